@@ -663,6 +663,17 @@ it("keeps the next instruction, which was typed while the last one was on its wa
   expect(fields()).toEqual([undefined, undefined]);
 });
 
+it("deletes an instruction also while the engine has yet to answer its arming", async () => {
+  const reply = delay(engine.changeStanding);
+  await open("track");
+  fireEvent.click(screen.getByRole("tab", { name: "Standing instructions" }));
+  await wait();
+  await press("Re-arm");
+  await press("Delete this instruction");
+  expect(engine.changeStanding.mock.calls.map(([{ action }]) => action)).toEqual(["arm", "cancel"]);
+  await reply({ instructions: [] });
+});
+
 describe("repeated input", () => {
   it.each([
     ["Standing instructions", "Re-arm", engine.changeStanding],

@@ -4,7 +4,7 @@ import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { standingKindLabels } from "#model/texts/standingKinds";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { formatCentsExact, formatContracts, formatDateTime, isMissing } from "#ui/kit/formatters";
-import { useInFlight } from "#ui/kit/spending/inFlight";
+import { type InFlight, useInFlight } from "#ui/kit/spending/inFlight";
 import { SpendingButton, SpendingIconButton } from "#ui/kit/spending/SpendingButton";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { useIsConfigPending, useIsPaper } from "#ui/shell/store/useConfig";
@@ -82,10 +82,12 @@ interface InstructionRowProps extends Pick<StandingListProps, "onOpen" | "onRefr
 
 function InstructionRow({ instruction, dueWarning, isGone, onOpen, onRefresh }: InstructionRowProps) {
   const { id, armed, firedAt, note } = instruction;
-  const { pending, send } = useInFlight(`standing ${id}`, { onSettled: onRefresh });
-  const isDisabled = !useEngineRunning() || isGone || pending !== null;
+  const arming = useInFlight(`standing ${id}`, { onSettled: onRefresh });
+  // The way back from an arming that the engine is slow to answer.
+  const deletion = useInFlight(`deleting standing ${id}`, { onSettled: onRefresh });
+  const isDisabled = !useEngineRunning() || isGone || deletion.pending !== null;
   const isBlocked = useIsConfigPending() && !armed;
-  const change = (request: StandingRequest) =>
+  const change = ({ send }: InFlight<unknown>, request: StandingRequest) =>
     send("Changing an instruction.", () => changeStanding(request));
   return (
     <li
@@ -105,8 +107,8 @@ function InstructionRow({ instruction, dueWarning, isGone, onOpen, onRefresh }: 
           isSmall
           title={isBlocked ? CONFIG_PENDING_TEXT : undefined}
           effect={dueWarning ?? undefined}
-          disabled={isDisabled || isBlocked}
-          onClick={() => change({ action: "arm", id, armed: !armed })}
+          disabled={isDisabled || isBlocked || arming.pending !== null}
+          onClick={() => change(arming, { action: "arm", id, armed: !armed })}
         >
           {armed ? "Disarm" : "Re-arm"}
         </SpendingButton>
@@ -115,7 +117,7 @@ function InstructionRow({ instruction, dueWarning, isGone, onOpen, onRefresh }: 
         icon={Trash2}
         label="Delete this instruction"
         disabled={isDisabled}
-        onClick={() => change({ action: "cancel", id })}
+        onClick={() => change(deletion, { action: "cancel", id })}
       />
     </li>
   );
