@@ -135,6 +135,7 @@ test("Space scrolls, and neither deletes nor asks again, until the keyboard has 
   await keyboard.press("Space");
   const confirm = page.getByRole("button", { name: "Confirm delete" });
   expect([await confirm.count(), await countScripts()]).toEqual([1, count]);
+  await expect.poll(() => confirm.isEnabled()).toBe(true);
   await confirm.press("Space");
   await expect.poll(countScripts).toBe(count - 1);
 });
