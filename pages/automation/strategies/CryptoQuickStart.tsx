@@ -23,6 +23,7 @@ import {
   quickStartBase,
   quickStartPresets,
 } from "../crypto/quickStartPresets";
+import { realTradingQuestion } from "../profiles/realTradingQuestion";
 import { EngineSwitchRow } from "../widgets/EngineSwitchRow";
 import { paperSentence } from "../widgets/paperSentence";
 import { useEngineState } from "../widgets/useEngineState";
@@ -68,10 +69,14 @@ function QuickStartCard({ preset, config, mode }: QuickStartCardProps) {
   const announce = useChangeAnnouncement();
   const { isBusy, run } = useAction();
   const PaceIcon = paceIcons[preset.interval] ?? Timer;
+  const [confirm, question] = useConfirm();
   const isLoaded = quickStartActive(preset, config);
 
-  const loadQuickStart = () =>
-    run(() => changeConfig(preset.patch), {
+  const loadQuickStart = async () => {
+    const applyTo = (settings: AppConfig) => ({ ...settings, ...preset.patch });
+    const change = hasSmallerLimits(config) && realTradingQuestion(preset.name, "crypto", config, applyTo);
+    if (change && !(await confirm(change))) return;
+    await run(() => changeConfig(preset.patch), {
       onSuccess: ({ crypto15mEnabled }) =>
         announce({
           kind: "success",
@@ -80,6 +85,7 @@ function QuickStartCard({ preset, config, mode }: QuickStartCardProps) {
         }),
       errorPrefix: "Could not load settings: ",
     });
+  };
 
   return (
     <article
@@ -99,8 +105,15 @@ function QuickStartCard({ preset, config, mode }: QuickStartCardProps) {
       <SpendingButton isWide isBusy={isBusy} disabled={isBusy} onClick={loadQuickStart}>
         {isBusy ? "Loading…" : isLoaded ? "Reload defaults" : "Load settings"}
       </SpendingButton>
+      {question}
     </article>
   );
+}
+
+/** What the card promises is small, but not for whoever trades with less. */
+function hasSmallerLimits(config: AppConfig): boolean {
+  const limits = ["crypto15mOrderSize", "crypto15mMaxConcurrent", "crypto15mDailyLossLimit"] as const;
+  return limits.some((key) => config[key] !== 0 && Math.abs(config[key]) < Math.abs(quickStartBase[key]));
 }
 
 function describeLoad(name: string, mode: EngineMode): string {

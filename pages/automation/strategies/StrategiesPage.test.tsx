@@ -77,6 +77,22 @@ it.each([
   expect(config()).toMatchObject({ crypto15mEnabled, crypto15mInterval: "hourly" });
 });
 
+it("asks before a quick start replaces smaller limits of a live engine", async () => {
+  const { patches } = await renderPage({
+    crypto15mEnabled: true,
+    accountMode: "live",
+    crypto15mDailyLossLimit: -5,
+  });
+  const card = within(screen.getByRole("article", { name: "Hourly markets" }));
+  await act(async () => fireEvent.click(card.getByRole("button", { name: "Load settings" })));
+  expect([patches, screen.getByRole("dialog").textContent]).toEqual([
+    [],
+    expect.stringMatching(/\$5 → \$10/),
+  ]);
+  await press("Apply");
+  expect(patches).toEqual([expect.objectContaining({ crypto15mDailyLossLimit: -10 })]);
+});
+
 it("starts the crypto engine only on a clear yes, and stops it without asking", async () => {
   const { patches, host } = await renderPage({ accountMode: "live" });
   await press("Start engine…");
