@@ -7,6 +7,7 @@ import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
 import { formatCount } from "#ui/kit/shortFormatters";
+import { SpendingChoice } from "#ui/kit/spending/SpendingChoice";
 import { PresetBar } from "../../widgets/PresetBar";
 import { KnobGrid, SettingsNote, StrategySettingsCard } from "../../widgets/strategySettings";
 import { advancedKnobs } from "./advancedKnobs";
@@ -113,9 +114,9 @@ function RulesOnNotice() {
         <code className="tavrek-num">Entry window</code> and <code className="tavrek-num">Min move Δ</code>{" "}
         here are <b>ignored</b>; <code className="tavrek-num">Favorite≥</code> and{" "}
         <code className="tavrek-num">Skip above</code> still apply as a safety floor/cap.{" "}
-        <button type="button" className="tavrek-link" onClick={() => change({ crypto15mUseRules: false })}>
+        <SpendingChoice className="tavrek-link" onClick={() => change({ crypto15mUseRules: false })}>
           Turn rules off
-        </button>{" "}
+        </SpendingChoice>{" "}
         to trade by these knobs instead.
       </NoticeBox>
     </SettingsNote>
