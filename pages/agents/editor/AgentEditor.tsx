@@ -10,6 +10,7 @@ import { Modal } from "#ui/kit/dialogs/Modal";
 import { useDiscardQuestion } from "#ui/kit/dialogs/useDiscardQuestion";
 import { blurOnEnter } from "#ui/kit/fields/blurOnEnter";
 import { IconButton } from "#ui/kit/IconButton";
+import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useAction } from "#ui/kit/useAction";
 import { AgentAvatar } from "../AgentAvatar";
 import {
@@ -130,9 +131,9 @@ export function AgentEditor({ agent, isNew, config, otherNames, onSave, onClose 
           <GlassButton disabled={saving.isBusy} onClick={close}>
             Cancel
           </GlassButton>
-          <GlassButton type="submit" variant="primary" isBusy={saving.isBusy} disabled={saving.isBusy}>
+          <SpendingButton type="submit" variant="primary" isBusy={saving.isBusy} disabled={saving.isBusy}>
             {isNew ? "Create agent" : "Save"}
-          </GlassButton>
+          </SpendingButton>
         </footer>
       </form>
       <ConfirmDialog

@@ -2,12 +2,11 @@ import { Plus, X } from "lucide-react";
 import { type FormEvent, useState } from "react";
 import type { CopiedWallet, CopyStatus } from "#model/engine/copyTrading";
 import { isWalletAddress } from "#model/values/isWalletAddress";
-import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { formatNumber, formatUsd, missingMark } from "#ui/kit/formatters";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { shortAddress } from "#ui/kit/shortFormatters";
-import { SpendingIconButton } from "#ui/kit/spending/SpendingButton";
+import { SpendingButton, SpendingIconButton } from "#ui/kit/spending/SpendingButton";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import type { EngineData } from "#ui/shell/store/useEngineData";
@@ -88,9 +87,9 @@ function FollowForm({ addresses, isBusy, onFollow }: FollowFormProps) {
         value={text}
         onChange={({ target }) => setText(target.value)}
       />
-      <GlassButton type="submit" variant="primary" icon={Plus} disabled={isBusy}>
+      <SpendingButton type="submit" variant="primary" icon={Plus} disabled={isBusy}>
         Follow
-      </GlassButton>
+      </SpendingButton>
     </form>
   );
 }
