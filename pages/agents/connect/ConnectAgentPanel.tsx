@@ -6,6 +6,7 @@ import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { QuietButton } from "#ui/kit/QuietButton";
+import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useApp } from "#ui/shell/store/useApp";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
@@ -161,8 +162,9 @@ function ClientSteps({ client, agentId, serverName, setup }: ClientStepsProps) {
         </p>
       )}
       <div className="tavrek-connect-actions">
+        {/* Both switch the agent server on. */}
         {canAdd && (
-          <GlassButton
+          <SpendingButton
             isSmall
             variant="primary"
             icon={Plus}
@@ -171,9 +173,9 @@ function ClientSteps({ client, agentId, serverName, setup }: ClientStepsProps) {
             onClick={() => setup.add(client)}
           >
             {row?.installed ? "Re-add" : "Add"} to {name}
-          </GlassButton>
+          </SpendingButton>
         )}
-        <GlassButton
+        <SpendingButton
           isSmall
           variant={canAdd ? "default" : "primary"}
           icon={Copy}
@@ -182,7 +184,7 @@ function ClientSteps({ client, agentId, serverName, setup }: ClientStepsProps) {
           onClick={() => setup.copy(client)}
         >
           Copy setup
-        </GlassButton>
+        </SpendingButton>
         {row?.snippet && (
           <QuietButton aria-expanded={isSnippetShown} onClick={() => setIsSnippetShown(!isSnippetShown)}>
             {isSnippetShown ? "Hide" : "Show"}

@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useRef } from "react";
 import { quickStartSteps } from "#model/ai/autopilotCadences";
 import { GlassButton } from "#ui/glass/GlassButton";
+import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { WizardFooter } from "#ui/kit/wizard/WizardFooter";
 import { WizardStepHeader } from "#ui/kit/wizard/WizardStepHeader";
 import "./quickStart.css";
@@ -20,6 +21,8 @@ interface QuickStartStepProps extends StepNavigation {
   nextLabel?: string;
   canContinue?: boolean;
   isBusy?: boolean;
+  /** The primary button starts something at once, where the step before had its own. */
+  spends?: boolean;
   /** Stands before the primary button. */
   action?: ReactNode;
   children: ReactNode;
@@ -37,6 +40,7 @@ export function QuickStartStep({
   nextLabel = "Continue",
   canContinue = true,
   isBusy,
+  spends,
   action,
   children,
 }: QuickStartStepProps) {
@@ -52,6 +56,7 @@ export function QuickStartStep({
     if (canContinue && !isBusy && document.activeElement === document.body) next.current?.focus();
   }, [canContinue, isBusy]);
 
+  const NextButton = spends ? SpendingButton : GlassButton;
   return (
     <div className="tavrek-quick-start">
       <WizardStepHeader step={step} count={quickStartSteps} title={title} subtitle={subtitle} />
@@ -64,7 +69,7 @@ export function QuickStartStep({
         skipLabel={skipLabel}
       >
         {action}
-        <GlassButton
+        <NextButton
           ref={next}
           variant="primary"
           disabled={!canContinue || isBusy}
@@ -72,7 +77,7 @@ export function QuickStartStep({
           onClick={() => onNext()}
         >
           {nextLabel}
-        </GlassButton>
+        </NextButton>
       </WizardFooter>
     </div>
   );
