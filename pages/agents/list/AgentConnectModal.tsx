@@ -19,11 +19,12 @@ export interface AgentConnectModalProps {
 
 export function AgentConnectModal({ agent, st, httpEnabled, onClose }: AgentConnectModalProps) {
   const { id, name } = agent;
-  const { isBusy, run } = useAction();
+  const copying = useAction();
+  const rotation = useAction();
   const [confirm, question] = useConfirm();
 
   const copyExamples = () =>
-    run(() => tavrek.mcp.copyHttpSnippet(id), {
+    copying.run(() => tavrek.mcp.copyHttpSnippet(id), {
       success: ({ message }) =>
         message || `HTTP examples for ${name} copied. They contain its token — treat it like a password.`,
       refusal: "Could not copy the examples.",
@@ -35,7 +36,7 @@ export function AgentConnectModal({ agent, st, httpEnabled, onClose }: AgentConn
       body: `Clients you set up from this app keep working: their setup holds no token, and the relay reads the new one. Anything calling the HTTP API as ${name} — or anything that ever saw its token — is refused until it gets the new one. Your other agents are not affected.`,
     });
     if (!isConfirmed) return;
-    await run(() => tavrek.mcp.rotateToken(id), {
+    await rotation.run(() => tavrek.mcp.rotateToken(id), {
       success: `New token for ${name}. Clients set up from this app pick it up by themselves; re-copy the HTTP examples if you use them.`,
     });
   };
@@ -61,11 +62,11 @@ export function AgentConnectModal({ agent, st, httpEnabled, onClose }: AgentConn
         <ConnectAgentPanel agentId={id} hideAutopilot serverName={st?.serverName} onAutopilot={onClose} />
         <footer className="tavrek-agent-connect-foot">
           {httpEnabled && (
-            <GlassButton isSmall icon={Copy} disabled={isBusy} onClick={copyExamples}>
+            <GlassButton isSmall icon={Copy} disabled={copying.isBusy} onClick={copyExamples}>
               Copy HTTP API examples
             </GlassButton>
           )}
-          <GlassButton isSmall icon={KeyRound} disabled={isBusy} onClick={rotateToken}>
+          <GlassButton isSmall icon={KeyRound} disabled={rotation.isBusy} onClick={rotateToken}>
             New token for {name}
           </GlassButton>
           <p className="tavrek-hint">To run it in the app instead, pick it under Autopilot → Run as agent.</p>

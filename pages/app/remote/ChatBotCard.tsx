@@ -78,6 +78,7 @@ function BotToken({ platform, title, bot, onChanged }: BotTokenProps) {
   const remove = () =>
     run(() => tavrek.remote.setToken(platform, ""), {
       key: "remove",
+      isUrgent: true,
       onSuccess: () => toast.info("Token cleared."),
       refusal: "The token was not removed.",
       onSettled: () => void onChanged(),
@@ -97,9 +98,7 @@ function BotToken({ platform, title, bot, onChanged }: BotTokenProps) {
         disabled={isBusy}
         onSave={save}
       >
-        {bot?.hasToken && (
-          <IconButton icon={Trash2} label="Remove the stored token" disabled={isBusy} onClick={remove} />
-        )}
+        {bot?.hasToken && <IconButton icon={Trash2} label="Remove the stored token" onClick={remove} />}
       </SecretForm>
       <p className="tavrek-hint">
         Checked against {title} before it is stored, so a typo fails here rather than as a bot that never
