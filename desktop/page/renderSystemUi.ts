@@ -50,7 +50,11 @@ const renderers: Record<SystemUiItem["type"], (item: SystemUiItem, press: Press)
     const form = make("form", { method: "dialog" });
     form.append(make("strong", { textContent: title }), make("p", { textContent: detail }));
     form.append(...(path === undefined ? [] : [file]), buttons);
-    dialog.onclose = () => press(id, dialog.returnValue ? file.value : null);
+    dialog.onclose = () => {
+      press(id, dialog.returnValue ? file.value : null);
+      // A system's own dialog gives the window its focus back.
+      window.dispatchEvent(new Event("focus"));
+    };
     // The page sees no field behind the shadow root, and would take the "/" of a path for its shortcut.
     dialog.onkeydown = (event) => event.stopPropagation();
     dialog.append(form);

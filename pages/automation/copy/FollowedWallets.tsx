@@ -2,11 +2,12 @@ import { Plus, X } from "lucide-react";
 import { type FormEvent, useState } from "react";
 import type { CopiedWallet, CopyStatus } from "#model/engine/copyTrading";
 import { isWalletAddress } from "#model/values/isWalletAddress";
+import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { formatNumber, formatUsd, missingMark } from "#ui/kit/formatters";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { shortAddress } from "#ui/kit/shortFormatters";
-import { SpendingButton, SpendingIconButton } from "#ui/kit/spending/SpendingButton";
+import { SpendingIconButton } from "#ui/kit/spending/SpendingButton";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import type { EngineData } from "#ui/shell/store/useEngineData";
@@ -87,9 +88,9 @@ function FollowForm({ addresses, isBusy, onFollow }: FollowFormProps) {
         value={text}
         onChange={({ target }) => setText(target.value)}
       />
-      <SpendingButton type="submit" variant="primary" icon={Plus} disabled={isBusy}>
+      <GlassButton type="submit" variant="primary" icon={Plus} disabled={isBusy}>
         Follow
-      </SpendingButton>
+      </GlassButton>
     </form>
   );
 }

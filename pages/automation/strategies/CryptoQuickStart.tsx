@@ -23,7 +23,7 @@ import {
   quickStartBase,
   quickStartPresets,
 } from "../crypto/quickStartPresets";
-import { realTradingQuestion } from "../profiles/realTradingQuestion";
+import { useSettingsQuestion } from "../profiles/useSettingsQuestion";
 import { EngineSwitchRow } from "../widgets/EngineSwitchRow";
 import { paperSentence } from "../widgets/paperSentence";
 import { useEngineState } from "../widgets/useEngineState";
@@ -69,13 +69,11 @@ function QuickStartCard({ preset, config, mode }: QuickStartCardProps) {
   const announce = useChangeAnnouncement();
   const { isBusy, run } = useAction();
   const PaceIcon = paceIcons[preset.interval] ?? Timer;
-  const [confirm, question] = useConfirm();
+  const [mayStore, question] = useSettingsQuestion("crypto");
   const isLoaded = quickStartActive(preset, config);
 
   const loadQuickStart = async () => {
-    const applyTo = (settings: AppConfig) => ({ ...settings, ...preset.patch });
-    const change = hasSmallerLimits(config) && realTradingQuestion(preset.name, "crypto", config, applyTo);
-    if (change && !(await confirm(change))) return;
+    if (hasSmallerLimits(config) && !(await mayStore(preset.name, preset.patch))) return;
     await run(() => changeConfig(preset.patch), {
       onSuccess: ({ crypto15mEnabled }) =>
         announce({

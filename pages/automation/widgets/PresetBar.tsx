@@ -1,12 +1,10 @@
 import { RotateCcw } from "lucide-react";
-import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
+import type { ConfigPatch } from "#model/config/appConfig";
 import { changeConfig } from "#ui/kit/config/changeConfig";
-import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useAction } from "#ui/kit/useAction";
-import { useConfig } from "#ui/shell/store/useConfig";
-import { realTradingQuestion } from "../profiles/realTradingQuestion";
 import { SaveProfileButton, type SaveProfileButtonProps } from "../profiles/SaveProfileButton";
+import { useSettingsQuestion } from "../profiles/useSettingsQuestion";
 import "./presetBar.css";
 
 /** Keys that a patch doesn't name keep their values. No patch switches an engine on. */
@@ -24,16 +22,12 @@ interface PresetBarProps {
 }
 
 export function PresetBar({ presets, resetPatch, saveProfile }: PresetBarProps) {
-  const current = useConfig();
-  const [confirm, confirmDialog] = useConfirm();
+  const [mayStore, question] = useSettingsQuestion(saveProfile.scope);
   const { isBusy, run } = useAction();
   const applying = (name: string, patch: ConfigPatch) => ({
     disabled: isBusy,
     onClick: async () => {
-      const applyTo = (settings: AppConfig) => ({ ...settings, ...patch });
-      const question = realTradingQuestion(name, saveProfile.scope, current, applyTo);
-      if (question && !(await confirm(question))) return;
-      await run(() => changeConfig(patch));
+      if (await mayStore(name, patch)) await run(() => changeConfig(patch));
     },
   });
   return (
@@ -49,7 +43,7 @@ export function PresetBar({ presets, resetPatch, saveProfile }: PresetBarProps) 
           Reset
         </SpendingButton>
       </div>
-      {confirmDialog}
+      {question}
     </div>
   );
 }

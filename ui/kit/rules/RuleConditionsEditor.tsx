@@ -2,11 +2,12 @@ import { X } from "lucide-react";
 import { type ReactNode, useRef } from "react";
 import type { AppConfig, ConfigKeyOf } from "#model/config/appConfig";
 import { type EntryRule, ruleOperators } from "#model/config/entryRule";
+import { GlassButton } from "#ui/glass/GlassButton";
 import { useConfigChange } from "../config/useConfigChange";
 import { InlineNumberInput } from "../fields/NumberField";
 import { Select } from "../fields/Select";
 import { NoticeBox } from "../NoticeBox";
-import { SpendingButton, SpendingIconButton } from "../spending/SpendingButton";
+import { SpendingIconButton } from "../spending/SpendingButton";
 import { SpendingToggleRow } from "../spending/SpendingToggleRow";
 import { useCoverInList } from "../spending/useCover";
 import { applyRuleChange } from "./applyRuleChange";
@@ -78,10 +79,9 @@ export function RuleConditionsEditor({
               onRemove={() => changeRule(index, null)}
             />
           ))}
-          {/* The first one lets the engine trade. */}
-          <SpendingButton isSmall onClick={addRule}>
+          <GlassButton isSmall onClick={addRule}>
             + Add condition
-          </SpendingButton>
+          </GlassButton>
           {tip && <p className="tavrek-hint">{tip}</p>}
         </div>
       )}

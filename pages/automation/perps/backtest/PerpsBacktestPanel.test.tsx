@@ -83,6 +83,14 @@ it("ranks by result plus reward, applies only a run's knobs, and drops the resul
   expect(readRows()).toEqual([]);
 });
 
+it("asks before a run changes what a live engine spends", async () => {
+  const { perps, patches } = await renderPerpsPage({ config: { accountMode: "live", perpsEnabled: true } });
+  perps.backtest.mockResolvedValueOnce(reportOf({ name: "Best", config: { perpsSizeUsd: 500 } }));
+  await click("Run backtest");
+  await click("Apply");
+  expect([patches, screen.getByRole("dialog").textContent]).toEqual([[], expect.stringContaining("→ $500")]);
+});
+
 it.each([
   [{ perpsQuoteBps: -5, perpsSizeUsd: 100 }, "Quote distance must be between 0 and 100"],
   [{ perpsQuoteBps: 0, perpsSizeUsd: 1e12 }, "Size per quote must be between 10 and 100,000"],

@@ -25,6 +25,7 @@ import { formatCount } from "#ui/kit/shortFormatters";
 import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
+import { useSettingsQuestion } from "../../profiles/useSettingsQuestion";
 import { StackedStat } from "../../widgets/stats";
 import { useAppliedToast } from "../../widgets/useAppliedToast";
 import { formatVolumeUsd, lossClass, withUnit } from "../perpsFormatters";
@@ -117,20 +118,24 @@ function ApplyButton({ run }: { run: PerpsBacktestRun }) {
   const action = useAction();
   const toast = useToast();
   const showApplied = useAppliedToast();
+  const [mayStore, question] = useSettingsQuestion("perps");
   const knobs = runKnobs(run);
   if (isEmptyObject(knobs)) return null;
-  const apply = () => {
+  const apply = async () => {
     const problem = findRangeProblem(knobs);
-    if (problem) toast.error(problem);
-    else
-      void action.run(() => changeConfig(knobs), {
-        onSuccess: (stored) => showApplied(stored, `Applied "${run.name}"`),
-      });
+    if (problem) return void toast.error(problem);
+    if (!(await mayStore(run.name, knobs))) return;
+    await action.run(() => changeConfig(knobs), {
+      onSuccess: (stored) => showApplied(stored, `Applied "${run.name}"`),
+    });
   };
   return (
-    <SpendingButton isSmall disabled={action.isBusy} effect={run.name} onClick={apply}>
-      Apply
-    </SpendingButton>
+    <>
+      <SpendingButton isSmall disabled={action.isBusy} effect={run.name} onClick={apply}>
+        Apply
+      </SpendingButton>
+      {question}
+    </>
   );
 }
 
