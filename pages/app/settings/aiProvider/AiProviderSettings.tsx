@@ -9,6 +9,7 @@ import { SettingField } from "#ui/kit/fields/FormField";
 import { ToggleRow } from "#ui/kit/fields/ToggleRow";
 import { InfoTile } from "#ui/kit/InfoTile";
 import { Section } from "#ui/kit/Section";
+import { SpendingChoice } from "#ui/kit/spending/SpendingChoice";
 import { useAiStatus } from "#ui/shell/ai/useAiStatus";
 import { describeProvider, type ProviderDescription } from "./describeProvider";
 import { ProviderFields } from "./ProviderFields";
@@ -70,7 +71,13 @@ export function AiProviderSettings({ config, update }: AiProviderSettingsProps) 
               label="Provider"
               hint="Which account, or which program on this machine, the model runs on."
             >
-              <Choices choices={providerChoices} chosen={provider.id} onChoose={chooseProvider} />
+              {/* Autopilot trades with it. */}
+              <Choices
+                choices={providerChoices}
+                chosen={provider.id}
+                onChoose={chooseProvider}
+                Button={SpendingChoice}
+              />
             </SettingField>
             {/* Another provider starts afresh: no typed key, check or late answer carries over to it. */}
             <ProviderFields
