@@ -2,12 +2,11 @@ import { X } from "lucide-react";
 import { type ReactNode, useRef } from "react";
 import type { AppConfig, ConfigKeyOf } from "#model/config/appConfig";
 import { type EntryRule, ruleOperators } from "#model/config/entryRule";
-import { GlassButton } from "#ui/glass/GlassButton";
 import { useConfigChange } from "../config/useConfigChange";
 import { InlineNumberInput } from "../fields/NumberField";
 import { Select } from "../fields/Select";
 import { NoticeBox } from "../NoticeBox";
-import { SpendingIconButton } from "../spending/SpendingButton";
+import { SpendingButton, SpendingIconButton } from "../spending/SpendingButton";
 import { SpendingToggleRow } from "../spending/SpendingToggleRow";
 import { useCoverInList } from "../spending/useCover";
 import { applyRuleChange } from "./applyRuleChange";
@@ -79,9 +78,10 @@ export function RuleConditionsEditor({
               onRemove={() => changeRule(index, null)}
             />
           ))}
-          <GlassButton isSmall onClick={addRule}>
+          {/* The first one lets the engine trade. */}
+          <SpendingButton isSmall onClick={addRule}>
             + Add condition
-          </GlassButton>
+          </SpendingButton>
           {tip && <p className="tavrek-hint">{tip}</p>}
         </div>
       )}
