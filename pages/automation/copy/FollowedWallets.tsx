@@ -2,12 +2,11 @@ import { Plus, X } from "lucide-react";
 import { type FormEvent, useState } from "react";
 import type { CopiedWallet, CopyStatus } from "#model/engine/copyTrading";
 import { isWalletAddress } from "#model/values/isWalletAddress";
-import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { formatNumber, formatUsd, missingMark } from "#ui/kit/formatters";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { shortAddress } from "#ui/kit/shortFormatters";
-import { SpendingIconButton } from "#ui/kit/spending/SpendingButton";
+import { SpendingButton, SpendingIconButton } from "#ui/kit/spending/SpendingButton";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import type { EngineData } from "#ui/shell/store/useEngineData";
@@ -70,6 +69,7 @@ function FollowForm({ addresses, isBusy, onFollow }: FollowFormProps) {
 
   const submit = async (event: FormEvent) => {
     event.preventDefault();
+    if (isBusy) return;
     const address = text.trim().toLowerCase();
     if (!isWalletAddress(address)) return toast.error("Enter a valid 0x… wallet address (40 hex chars).");
     if (isFollowed(addresses, address)) return toast.info("Already following that wallet.");
@@ -88,9 +88,15 @@ function FollowForm({ addresses, isBusy, onFollow }: FollowFormProps) {
         value={text}
         onChange={({ target }) => setText(target.value)}
       />
-      <GlassButton type="submit" variant="primary" icon={Plus} disabled={isBusy}>
+      {/* Enter submits without it, so it needn't wait for the pointer. */}
+      <SpendingButton
+        variant="primary"
+        icon={Plus}
+        disabled={isBusy}
+        onClick={({ currentTarget }) => currentTarget.form?.requestSubmit()}
+      >
         Follow
-      </GlassButton>
+      </SpendingButton>
     </form>
   );
 }

@@ -1,9 +1,11 @@
 import { RotateCcw } from "lucide-react";
+import { cryptoEngineDefaults } from "#model/config/cryptoEngineDefaults";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { LabeledControl } from "#ui/kit/fields/FormField";
+import { formatCentsExact } from "#ui/kit/formatters";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { RuleConditionsEditor } from "#ui/kit/rules/RuleConditionsEditor";
 import { Section } from "#ui/kit/Section";
@@ -81,7 +83,7 @@ function ResetButton() {
   const reset = async () => {
     const question = {
       title: "Reset all trading settings to defaults?",
-      body: "This also resets Crypto, Perps and Copy Trading, and switches those engines and this one off. Running scripts go on, with the default limits. Open positions stay, and nothing sells copied ones any more. Saved profiles stay too.",
+      body: `This also resets Crypto, Perps and Copy Trading, and switches those engines and this one off. Running scripts go on, with the default limits. Open positions stay, but crypto bets get the default stop-loss: they are sold at ${formatCentsExact(cryptoEngineDefaults.crypto15mExitThreshold * 100)} or less. Nothing sells copied ones any more. Saved profiles stay too.`,
       confirmLabel: "Reset",
       danger: true,
     };

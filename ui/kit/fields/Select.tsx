@@ -1,4 +1,5 @@
 import { joinClasses } from "#ui/glass/joinClasses";
+import { uncoverBox } from "../spending/watchPlace";
 
 export interface SelectOption<Id> {
   id: Id;
@@ -16,6 +17,15 @@ export interface SelectProps<Id> {
   className?: string;
   /** For one without a label around it. */
   ariaLabel?: string;
+}
+
+const TALLEST_OPTION_PX = 30;
+
+/** The browser draws the list, above or below: the second press of a double click meets what lay there. */
+function uncoverList(select: HTMLSelectElement): void {
+  const { x, y, width, height } = select.getBoundingClientRect();
+  const listHeight = select.length * TALLEST_OPTION_PX;
+  uncoverBox(new DOMRect(x, y - listHeight, width, height + 2 * listHeight));
 }
 
 /** A value that is none of the options gets an entry of its own, so that the first option doesn't pass for it. */
@@ -45,6 +55,7 @@ export function Select<Id extends string | number | boolean>({
       disabled={disabled}
       value={String(value)}
       onChange={({ target }) => {
+        uncoverList(target);
         const chosen = entries.find(({ id }) => String(id) === target.value);
         if (chosen) onChange(chosen.id);
       }}

@@ -37,8 +37,11 @@ const looksBelowCover = new Set<(cover: DOMRect) => void>();
 
 /** For what lies over the page, just before it goes: a press that was meant for it must not spend what lay below. */
 export function uncover(cover: Element): void {
-  const box = cover.getBoundingClientRect();
-  for (const look of looksBelowCover) look(box);
+  uncoverBox(cover.getBoundingClientRect());
+}
+
+export function uncoverBox(cover: DOMRect): void {
+  for (const look of looksBelowCover) look(cover);
 }
 
 /**
