@@ -1,6 +1,7 @@
 import { lazy } from "react";
 import { createRoot } from "react-dom/client";
 import { leaveByKey } from "#ui/kit/leaveByKey";
+import { noteLastPress } from "#ui/kit/spending/watchPlace";
 import { AppRoot } from "#ui/shell/AppRoot";
 import { readFirstPage } from "#ui/shell/pages/usePageState";
 import { AppStore } from "#ui/shell/store/appStore";
@@ -38,6 +39,7 @@ const DATA_WAIT_MS = 100;
 export async function renderApp(root: HTMLElement): Promise<void> {
   document.addEventListener("beforeinput", keepUndoInField, true);
   leaveByKey();
+  noteLastPress();
   const { component, prefetch } = pageTable[readFirstPage()];
   const code = component.preload?.();
   const store = new AppStore();

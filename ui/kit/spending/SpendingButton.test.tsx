@@ -6,7 +6,7 @@ import { PageFrame } from "../PageFrame";
 import { ToastCard } from "../toasts/ToastCard";
 import { SpendingButton } from "./SpendingButton";
 import { SpendingChip } from "./SpendingChip";
-import { bringIntoView } from "./watchPlace";
+import { bringIntoView, noteLastPress } from "./watchPlace";
 
 /** What tests move. */
 let top = 0;
@@ -268,6 +268,24 @@ it("has a chip that its page opens with refuse a press that was made before anyb
     );
     wait(50);
     fireEvent(screen.getByRole("button"), pressAt());
+    expect(pressFor(onClick)).toBe(isPressed);
+    unmount();
+  }
+});
+
+it("has a chip that its page opens with wait where the pointer has just pressed the link to that page", () => {
+  noteLastPress();
+  const onClick = vi.fn();
+  for (const [clientY, isPressed] of [
+    [15, false],
+    [200, true],
+  ] as const) {
+    fireEvent.pointerDown(document.body, { clientX: 50, clientY });
+    const { unmount } = render(
+      <PageFrame>
+        <SpendingChip aria-pressed={false} onClick={onClick} />
+      </PageFrame>,
+    );
     expect(pressFor(onClick)).toBe(isPressed);
     unmount();
   }

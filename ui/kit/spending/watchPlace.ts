@@ -44,6 +44,16 @@ export function uncoverBox(cover: DOMRect): void {
   for (const look of looksBelowCover) look(cover);
 }
 
+let lastPress = { x: -1, y: -1 };
+
+/** What a page opens with there may get the second press that was meant for the link to it. */
+export function noteLastPress(): void {
+  const note = ({ clientX: x, clientY: y }: PointerEvent) => {
+    lastPress = { x, y };
+  };
+  window.addEventListener("pointerdown", note, true);
+}
+
 /**
  * Tells whether an element has stood at its place in the window for a second. From then on nothing runs until the
  * browser reports a frame in which it has moved. The keyboard presses what has the focus, wherever that lies, so moves
@@ -149,7 +159,7 @@ export function watchPlace(
   };
 
   element.dataset.spends = "";
-  if (isReadyAtFirst) {
+  if (isReadyAtFirst && !covers(lastPress.x, lastPress.y)) {
     settle();
     // Whoever presses before its first frame is on the screen sees the page that this one replaces.
     readyAtMs = Number.POSITIVE_INFINITY;
