@@ -247,6 +247,15 @@ describe("saving", () => {
   });
 });
 
+it("asks before a backtest puts the changes to an armed script live", async () => {
+  const { engine } = await openPage({}, { dryRun: false });
+  fill(editor(), "half-done");
+  await press("Run backtest");
+  expect(engine.save).not.toHaveBeenCalled();
+  await press("Save and run");
+  expect(engine.save).toHaveBeenCalledOnce();
+});
+
 describe("unsaved edits", () => {
   it("outlast another selection and a visit elsewhere, until they are discarded", async () => {
     const { unmount } = await openPage();

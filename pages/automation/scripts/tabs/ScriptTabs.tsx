@@ -1,6 +1,7 @@
 import { Play, Sparkles } from "lucide-react";
 import { type ReactNode, useEffect, useRef } from "react";
 import type { ScriptApiDocs } from "#model/engine/scripts";
+import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { Choices } from "#ui/kit/fields/Choices";
 import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { TabButton } from "#ui/kit/TabButton";
@@ -10,7 +11,15 @@ import { useStore } from "#ui/state/store";
 import { CodeBlock } from "../CodeBlock";
 import type { SelectedScriptProps } from "../ScriptsStore";
 import { scriptBacktestDays } from "../scriptLabels";
-import { editorCode, isBusy, isDraftScanned, type ScriptTab, savedCode, shownAudit } from "../scriptsState";
+import {
+  editorCode,
+  hasDraft,
+  isBusy,
+  isDraftScanned,
+  type ScriptTab,
+  savedCode,
+  shownAudit,
+} from "../scriptsState";
 import { ScriptApiReference } from "./ScriptApiReference";
 import { ScriptBacktestResult } from "./ScriptBacktestResult";
 import { ScriptRiskAudit } from "./ScriptRiskAudit";
@@ -21,6 +30,13 @@ interface ScriptTabsProps extends SelectedScriptProps {
   docs: EngineData<ScriptApiDocs>;
   onOpenContextPack: () => void;
 }
+
+const putLiveQuestion: ConfirmQuestion = {
+  title: "Put the changes live, and run the backtest?",
+  body: "The backtest saves them first. This script is ARMED, so it trades by them before the result is there.",
+  confirmLabel: "Save and run",
+  danger: true,
+};
 
 const rangeChoices = scriptBacktestDays.map((days) => ({ id: days, label: `${days}d` }));
 
@@ -94,6 +110,12 @@ function BacktestControls({ store, script }: SelectedScriptProps) {
   const days = useStore(store, (state) => state.backtestDays);
   const isBlocked = useStore(store, isBusy);
   const isRunning = useStore(store, ({ pending }) => pending.includes("backtest"));
+  const isChanged = useStore(store, (state) => hasDraft(state, script.id));
+  const [confirm, question] = useConfirm();
+  const run = async () => {
+    if (isChanged && !script.dryRun && !(await confirm(putLiveQuestion))) return;
+    await store.runScriptBacktest(script.id);
+  };
   return (
     <div className="script-backtest-controls">
       <Choices<number>
@@ -108,10 +130,11 @@ function BacktestControls({ store, script }: SelectedScriptProps) {
         isBusy={isRunning}
         disabled={isBlocked}
         effect={script.id}
-        onClick={() => store.runScriptBacktest(script.id)}
+        onClick={run}
       >
         {isRunning ? "Replaying…" : "Run backtest"}
       </SpendingButton>
+      {question}
     </div>
   );
 }
