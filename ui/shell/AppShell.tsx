@@ -59,12 +59,12 @@ export function AppShell() {
           <div className={joinClasses("tavrek-main", pages[page]?.isNarrow && "is-narrow")}>
             <TopBar onNav={setPage} />
             <MovedToPaperBanner />
-            <ConfigErrorBanner />
             <Suspense fallback={<p className="tavrek-loading">Loading…</p>}>
               <PageErrorBoundary {...pageState}>
                 <PageSwitch page={page} setPage={setPage} />
               </PageErrorBoundary>
             </Suspense>
+            <ConfigErrorBanner />
           </div>
         </div>
         {isPaletteOpen && (

@@ -1,6 +1,6 @@
 import { isAccountLive } from "#model/config/accountMode";
-import { GlassButton } from "#ui/glass/GlassButton";
 import { Banner } from "#ui/kit/Banner";
+import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useEngineRestart } from "../services/useEngineRestart";
 import { useApp } from "../store/useApp";
@@ -11,21 +11,24 @@ const risks = {
   live: "It may still trade with its old mode, switches and limits.",
 };
 
-/** Stands above every page while the engine runs on older settings than the window shows. */
+/**
+ * Stands below every page while the engine runs on older settings than the window shows. It comes and goes while the user
+ * changes settings, and above the page it would move the next field away from under the pointer.
+ */
 export function ConfigErrorBanner() {
   const configError = useApp(({ backend }) => backend.configError);
   const mode = useApp(({ config }) => (config && isAccountLive(config) ? "live" : "paper"));
   const { isRestarting, restart } = useEngineRestart();
   if (!configError) return null;
   return (
-    <div role="alert" className="tavrek-account-banner">
+    <div role="alert" className="tavrek-account-banner is-below">
       <Banner
         tone="loss"
         title="The engine has not taken your latest settings"
         action={
-          <GlassButton variant="danger" disabled={isRestarting} onClick={restart}>
+          <SpendingButton variant="danger" disabled={isRestarting} onClick={restart}>
             Restart engine
-          </GlassButton>
+          </SpendingButton>
         }
       >
         {risks[mode]} The app keeps trying.
