@@ -8,7 +8,7 @@ import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useStore } from "#ui/state/store";
 import { paperSentence } from "../widgets/paperSentence";
 import type { SelectedScriptProps } from "./ScriptsStore";
-import { armingOf, hasDraft } from "./scriptsState";
+import { hasDraft } from "./scriptsState";
 
 /** The last look before a script may spend real money. */
 export function ArmDialog({ store, script: { id, name, dryRun, shadowStats, audit } }: SelectedScriptProps) {
@@ -19,7 +19,6 @@ export function ArmDialog({ store, script: { id, name, dryRun, shadowStats, audi
   );
   const isChanged = useStore(store, (state) => hasDraft(state, id));
   const isArming = useStore(store, ({ pending }) => pending.includes(`arm ${id}`));
-  const isSent = useStore(store, ({ pending }) => pending.includes(armingOf(id)));
   // The answer may come late or never, and an armed script must stay within reach.
   useEffect(() => {
     if (isOpen && !dryRun) store.closeArmDialog(id);
@@ -31,9 +30,8 @@ export function ArmDialog({ store, script: { id, name, dryRun, shadowStats, audi
       title={`Arm “${name}” for real orders?`}
       confirmLabel={isArming ? "Arming…" : armLabel}
       danger
-      isSent={isSent}
       onConfirm={() => store.armScript(id)}
-      onClose={() => store.closeArmDialog(id)}
+      onClose={() => store.cancelArming(id)}
       note={<PracticeNote />}
       body={
         <div className="tavrek-stack">

@@ -15,11 +15,13 @@ import type {
 } from "#model/engine/scripts";
 import { failResult } from "#model/results/resultEnvelope";
 import { button } from "#ui/kit/testing/userActions";
+import type { ToastApi } from "#ui/kit/toasts/useToast";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import type { ScriptEditorProps } from "./editor/ScriptEditor";
 import { keptDrafts, readStoredDrafts } from "./keptDrafts";
 import { ScriptsPage } from "./ScriptsPage";
+import { ScriptsStore } from "./ScriptsStore";
 import { scriptRequests } from "./scriptRequests";
 
 vi.mock("./editor/ScriptEditor", () => ({
@@ -481,14 +483,33 @@ it("keeps the question until a script is known to be armed, then disables and di
   await click(enabledSwitch);
   await press("Shadow");
   await press("Arm for real orders");
-  await press("Cancel");
-  fireEvent.mouseDown(screen.getByRole("dialog"));
   screen.getByRole("dialog");
   await listAgain();
   expect(screen.queryByRole("dialog")).toBeNull();
   await click(enabledSwitch);
   await press("Live");
   expect(sent).toEqual(["enable", "arm", "disable", "disarm"]);
+});
+
+it("disarms a script again when its question is cancelled after the arming was sent", async () => {
+  const { engine } = await openPage();
+  engine.setDryRun.mockReturnValueOnce(new Promise(() => {}));
+  await press("Shadow");
+  await press("Arm for real orders");
+  await press("Cancel");
+  expect(screen.queryByRole("dialog")).toBeNull();
+  expect(engine.setDryRun.mock.calls.map(([, dryRun]) => dryRun)).toEqual([false, true]);
+});
+
+it("shows the script that it was opened for, also when the last list lacks it", () => {
+  const store = new ScriptsStore({} as ToastApi, "New");
+  const selected = () => store.getSnapshot().selection?.id;
+  store.showScripts([script("Alpha")]);
+  store.showScripts([script("Alpha"), script("New")]);
+  expect(selected()).toBe("New");
+  store.select(script("Alpha"));
+  store.showScripts([script("Alpha"), script("New")]);
+  expect(selected()).toBe("Alpha");
 });
 
 it("sends each press that stops a script, also while the answer to the last one is awaited", async () => {

@@ -62,11 +62,14 @@ export class ScriptsStore extends Store<ScriptsState> {
   static #reloadScripts: () => Promise<void> = async () => {};
   static #scopeChanges: Promise<unknown> = Promise.resolve();
   readonly #toast: ToastApi;
+  /** The script that the page was opened for, until a list has it: the last one may be older. */
+  #wantedId: string | undefined;
   #changeCount = 0;
 
   constructor(toast: ToastApi, firstScriptId?: string) {
     super({ ...initialScriptsState, selection: firstScriptId ? selectionOf({ id: firstScriptId }) : null });
     this.#toast = toast;
+    this.#wantedId = firstScriptId;
   }
 
   /** Takes up the last visit's drafts and follows the engine's pushes, until the returned function is called. */
@@ -99,6 +102,8 @@ export class ScriptsStore extends Store<ScriptsState> {
   /** Null when they are unknown. */
   showScripts(scripts: ScriptRecord[] | null): void {
     this.set(scripts ? withScripts(this.#state, scripts) : { ...this.#state, scripts });
+    const wanted = scripts?.find(({ id }) => id === this.#wantedId);
+    if (wanted) this.select(wanted);
   }
 
   showEngineDown(): void {
@@ -106,6 +111,7 @@ export class ScriptsStore extends Store<ScriptsState> {
   }
 
   select(script: ScriptRecord): void {
+    this.#wantedId = undefined;
     if (script.id !== this.#state.selection?.id) this.#update({ selection: selectionOf(script) });
   }
 
@@ -236,6 +242,12 @@ export class ScriptsStore extends Store<ScriptsState> {
 
   closeArmDialog(id: string): void {
     this.#updateSelection(id, { codesToArm: null });
+  }
+
+  /** Also takes back what is sent already: the engine may be slow to answer. */
+  cancelArming(id: string): void {
+    this.closeArmDialog(id);
+    if (isUnderWay(scriptRequests.getSnapshot(), armingOf(id))) void this.setScriptMode(id, true);
   }
 
   /** Arms only the code that the user had before them. */

@@ -19,8 +19,6 @@ export interface ConfirmDialogProps {
   spends?: boolean;
   /** Only its buttons close it, not a press beside it. */
   requiresAnswer?: boolean;
-  /** Confirmed and sent: nothing closes it until the answer is there. */
-  isSent?: boolean;
   /** Wider, for long button labels. */
   maxWidth?: number;
   onConfirm: () => void;
@@ -38,7 +36,6 @@ export function ConfirmDialog({
   danger,
   spends = danger,
   requiresAnswer,
-  isSent,
   maxWidth = 448,
   onConfirm,
   onClose,
@@ -46,14 +43,12 @@ export function ConfirmDialog({
   if (!open) return null;
   const ConfirmButton = spends ? SpendingButton : GlassButton;
   return (
-    <ModalShell label={title} maxWidth={maxWidth} onClose={requiresAnswer || isSent ? undefined : onClose}>
+    <ModalShell label={title} maxWidth={maxWidth} onClose={requiresAnswer ? undefined : onClose}>
       <h2>{title}</h2>
       {body && <div className="tavrek-dialog-text">{toParagraphs(body)}</div>}
       {note}
       <div className="tavrek-actions" {...ignoreRepeats}>
-        <GlassButton disabled={isSent} onClick={() => onClose()}>
-          {cancelLabel}
-        </GlassButton>
+        <GlassButton onClick={() => onClose()}>{cancelLabel}</GlassButton>
         <ConfirmButton variant={danger ? "danger" : "primary"} onClick={() => onConfirm()}>
           {confirmLabel}
         </ConfirmButton>
