@@ -47,7 +47,9 @@ test("settings are saved, then shown, then sent to the engine", async () => {
 test("what stops trading holds on a full disk, what starts it doesn't", async () => {
   const [agent] = defaultConfig.mcpAgents as [AppState["config"]["mcpAgents"][0]];
   const mcpAgents = [agent, { ...agent, id: "b" }].map((each) => ({ ...each, mode: "live" as const }));
-  await config.update(host, { accountMode: "live", enableTrading: true, mcpTradeMode: "live", mcpAgents });
+  const copyWallets = ["0xa", "0xb"];
+  const trading = { accountMode: "live", enableTrading: true, mcpTradeMode: "live", mcpAgents } as const;
+  await config.update(host, { ...trading, copyWallets });
   const blocker = join(folder, "settings.json.tmp");
   mkdirSync(blocker);
   steps = [];
@@ -59,6 +61,8 @@ test("what stops trading holds on a full disk, what starts it doesn't", async ()
   expect(() => config.update(host, { accountMode: "paper", mcpTradeMode: "off" })).toThrow();
   expect(() => config.update(host, { mcpTradeMode: "paper" })).toThrow("EISDIR");
   expect(() => config.update(host, { mcpAgents: [{ ...agent, name: "New" }] })).toThrow("Stopped until");
+  expect(() => config.update(host, { copyWallets: ["0xb", "0xc"] })).toThrow("Stopped until");
+  expect(current().copyWallets).toEqual(["0xb"]);
   expect(current().mcpAgents).toMatchObject([
     { id: agent.id, name: agent.name, mode: "paper", enabled: true },
     { id: "b", mode: "live", enabled: false },
@@ -70,6 +74,7 @@ test("what stops trading holds on a full disk, what starts it doesn't", async ()
     ...defaultConfig,
     mcpTradeMode: "off",
     mcpAgents: current().mcpAgents,
+    copyWallets: ["0xb"],
   });
 });
 

@@ -31,7 +31,9 @@ export function stopsIn(wanted: AppConfig, current: AppConfig): ConfigPatch {
   });
   const mcpAgents = current.mcpAgents.map((agent) => stopAgent(agent, wanted.mcpAgents));
   const hasStopped = mcpAgents.some((agent, index) => agent !== current.mcpAgents[index]);
-  return hasStopped ? { ...stops, mcpAgents } : stops;
+  const copyWallets = current.copyWallets.filter((wallet) => wanted.copyWallets.includes(wallet));
+  const hasLetGo = copyWallets.length < current.copyWallets.length;
+  return { ...stops, ...(hasStopped && { mcpAgents }), ...(hasLetGo && { copyWallets }) };
 }
 
 /** The same agent when nothing of it is to stop. One that is to be deleted is switched off. */
