@@ -9,7 +9,7 @@ import { FieldRow } from "#ui/kit/fields/FormField";
 import { isMissing } from "#ui/kit/formatters";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { formatDate } from "#ui/kit/shortFormatters";
-import { SpendingIconButton } from "#ui/kit/spending/SpendingButton";
+import { SpendingIconButton, SpendingSubmit } from "#ui/kit/spending/SpendingButton";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
 import type { ChatBotSetup } from "./chatBotSetups";
@@ -149,9 +149,9 @@ function PairById({ platform, onChanged }: Pick<PairedAccountsProps, "platform" 
           value={typed}
           onChange={({ target }) => setTyped(target.value)}
         />
-        <GlassButton type="submit" disabled={!id} isBusy={isBusy}>
+        <SpendingSubmit disabled={!id} isBusy={isBusy}>
           Add
-        </GlassButton>
+        </SpendingSubmit>
       </FieldRow>
     </form>
   );

@@ -6,7 +6,7 @@ import { Card } from "#ui/kit/Card";
 import { formatNumber, formatUsd, missingMark } from "#ui/kit/formatters";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { shortAddress } from "#ui/kit/shortFormatters";
-import { SpendingButton, SpendingIconButton } from "#ui/kit/spending/SpendingButton";
+import { SpendingIconButton, SpendingSubmit } from "#ui/kit/spending/SpendingButton";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import type { EngineData } from "#ui/shell/store/useEngineData";
@@ -88,15 +88,9 @@ function FollowForm({ addresses, isBusy, onFollow }: FollowFormProps) {
         value={text}
         onChange={({ target }) => setText(target.value)}
       />
-      {/* Enter submits without it, so it needn't wait for the pointer. */}
-      <SpendingButton
-        variant="primary"
-        icon={Plus}
-        disabled={isBusy}
-        onClick={({ currentTarget }) => currentTarget.form?.requestSubmit()}
-      >
+      <SpendingSubmit variant="primary" icon={Plus} disabled={isBusy}>
         Follow
-      </SpendingButton>
+      </SpendingSubmit>
     </form>
   );
 }

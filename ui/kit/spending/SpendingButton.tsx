@@ -10,6 +10,11 @@ export function SpendingButton({ disabled, amountUsd, effect, ...button }: Glass
   return <GlassButton {...button} {...useSettledPress({ disabled, amountUsd, effect })} />;
 }
 
+/** Submits its form of one field. Enter does so without it, and so needn't wait. */
+export function SpendingSubmit(button: Omit<GlassButtonProps, "type" | "onClick">) {
+  return <SpendingButton {...button} onClick={({ currentTarget }) => currentTarget.form?.requestSubmit()} />;
+}
+
 export function SpendingIconButton({ disabled, ...button }: IconButtonProps) {
   return <IconButton {...button} {...useSettledPress({ disabled })} />;
 }
