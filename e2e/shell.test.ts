@@ -177,18 +177,19 @@ test("a switch to Paper that the engine refuses is shown until it is taken, and 
 
   const promise = page.getByText("Nothing sends a real order now");
   const alert = page.getByRole("alert").filter({ hasText: "may still be Live" });
-  const gapToToasts = async (above: Locator) => {
-    const [box, toasts] = [await above.boundingBox(), await page.locator(".tavrek-toasts").boundingBox()];
-    return box && toasts && toasts.y - (box.y + box.height);
+  const toasts = page.locator(".tavrek-toasts");
+  const gapBetween = async (upper: Locator, lower: Locator) => {
+    const [above, below] = [await upper.boundingBox(), await lower.boundingBox()];
+    return above && below && below.y - (above.y + above.height);
   };
   await page.getByText("has not taken the change yet").waitFor();
-  expect(await gapToToasts(alert)).toBeGreaterThan(0);
+  expect(await gapBetween(toasts, alert)).toBeGreaterThan(0);
   expect(await promise.count()).toBe(0);
 
   app.setScenario({});
   await promise.waitFor();
   expect(await alert.count()).toBe(0);
-  expect(await gapToToasts(page.locator(".tavrek-topbar"))).toBeGreaterThan(0);
+  expect(await gapBetween(page.locator(".tavrek-topbar"), toasts)).toBeGreaterThan(0);
 });
 
 test("toasts leave a page's buttons free, and of more than fit the newest stay in sight", async ({
