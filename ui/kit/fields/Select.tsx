@@ -1,3 +1,4 @@
+import type { SyntheticEvent } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { uncoverBox } from "../spending/watchPlace";
 
@@ -22,7 +23,7 @@ export interface SelectProps<Id> {
 const TALLEST_OPTION_PX = 30;
 
 /** The browser draws the list, above or below: the second press of a double click meets what lay there. */
-function uncoverList(select: HTMLSelectElement): void {
+function uncoverList({ currentTarget: select }: SyntheticEvent<HTMLSelectElement>): void {
   const { x, y, width, height } = select.getBoundingClientRect();
   const listHeight = select.length * TALLEST_OPTION_PX;
   uncoverBox(new DOMRect(x, y - listHeight, width, height + 2 * listHeight));
@@ -54,9 +55,11 @@ export function Select<Id extends string | number | boolean>({
       aria-label={ariaLabel}
       disabled={disabled}
       value={String(value)}
-      onChange={({ target }) => {
-        uncoverList(target);
-        const chosen = entries.find(({ id }) => String(id) === target.value);
+      // Also comes from the list, when the option that is pressed there was chosen already.
+      onClick={uncoverList}
+      onChange={(event) => {
+        uncoverList(event);
+        const chosen = entries.find(({ id }) => String(id) === event.currentTarget.value);
         if (chosen) onChange(chosen.id);
       }}
     >

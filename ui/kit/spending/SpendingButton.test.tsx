@@ -2,6 +2,7 @@
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, type Mock, vi } from "vitest";
 import { DialogLayer } from "../dialogs/DialogLayer";
+import { Select } from "../fields/Select";
 import { PageFrame } from "../PageFrame";
 import { ToastCard } from "../toasts/ToastCard";
 import { SpendingButton } from "./SpendingButton";
@@ -88,6 +89,13 @@ it.each<[string, (button: ReturnType<typeof open>) => void]>([
   ["got another label", ({ say }) => say("Sell 50", 13)],
   ["got another amount", ({ say }) => say("Sell 20", 15)],
   ["lain below a dialog", () => render(<DialogLayer />).unmount()],
+  [
+    "lain below a list in which the option that was chosen already has been pressed",
+    () => {
+      render(<Select options={[{ id: "all", label: "All" }]} value="all" onChange={() => {}} />);
+      fireEvent.click(screen.getByRole("combobox"));
+    },
+  ],
   [
     "lain below a notice",
     () =>
