@@ -591,16 +591,22 @@ it("flattens nothing that was bought since the positions were listed", async () 
   expect(engine.flattenWallet).toHaveBeenCalledTimes(1);
 });
 
-it("flattens nothing once the app is in Paper, however late the wallet is read again", async () => {
-  await open("track");
-  await flows.flatten.prepare();
-  const reply = delay(engine.flattenPreview);
-  await press(flows.flatten.send);
-  await switchMode(true);
-  await reply(flattenPreview);
-  expect(engine.flattenWallet).not.toHaveBeenCalled();
-  expect(toasts()).toEqual([expect.stringContaining("switched to Paper before the sale was sent")]);
-});
+it.each([
+  ["", [true]],
+  [" and back", [true, false]],
+])(
+  "flattens nothing after a switch to Paper%s, however late the wallet is read again",
+  async (_, switches) => {
+    await open("track");
+    await flows.flatten.prepare();
+    const reply = delay(engine.flattenPreview);
+    await press(flows.flatten.send);
+    for (const isPaper of switches) await switchMode(isPaper);
+    await reply(flattenPreview);
+    expect(engine.flattenWallet).not.toHaveBeenCalled();
+    expect(toasts()).toEqual([expect.stringContaining("switched to Paper meanwhile")]);
+  },
+);
 
 it("flattens soon also while the engine doesn't say what the wallet holds by now, or holds more that can't be sold", async () => {
   await open("track");

@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { isAccountLive } from "#model/config/accountMode";
 import type { Maybe } from "#model/engine/maybe";
 import type { OrderPreview, OrderRequest, WorkingOrder } from "#model/engine/terminalOrders";
 import { clamp } from "#model/values/clamp";
@@ -12,9 +11,9 @@ import { lastWithdrawal } from "#ui/kit/spending/withdrawals";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import type { AppSource } from "#ui/shell/store/appContexts";
 import { useAppSource } from "#ui/shell/store/useApp";
-import { hasSleptSince } from "../../hasSleptSince";
 import { type CancelOutcome, cancelOrder, restingOrderKey } from "../../orderRequests";
 import { useOrderRoute } from "../../useOrderRoute";
+import { watchInterruptions } from "../../watchInterruptions";
 import { crossToWholeCent } from "../crossToWholeCent";
 
 /** Shown in the order's row; the outcome's message stands in where there is none. */
@@ -107,27 +106,21 @@ async function replaceOrder(
   replacement: OrderRequest,
   app: AppSource,
 ): Promise<Outcome<Note>> {
-  const confirmedAt = Date.now();
+  const interruptions = watchInterruptions(app);
   const withdrawal = lastWithdrawal();
-  let hasLeftLive = false;
-  const unsubscribe = app.subscribe(() => {
-    const { config } = app.getSnapshot();
-    hasLeftLive ||= config !== null && !isAccountLive(config);
-  });
-  const findObstacle = () => {
-    if (hasLeftLive) return "the app switched to Paper meanwhile";
-    if (lastWithdrawal() !== withdrawal) return "you asked to cancel or sell everything meanwhile";
-    return hasSleptSince(confirmedAt) ? "the computer slept meanwhile" : null;
-  };
+  const findObstacle = () =>
+    lastWithdrawal() === withdrawal
+      ? interruptions.find()
+      : "you asked to cancel or sell everything meanwhile";
   const change = await findChangeSince(order, replacement);
   const problem = findObstacle() ?? change;
   if (problem) {
-    unsubscribe();
+    interruptions.stop();
     return { status: "refused", message: `Nothing was repriced — ${endSentence(problem)}` };
   }
 
   const cancel: CancelOutcome = await cancelOrder(order).catch(outcomeOfError);
-  unsubscribe();
+  interruptions.stop();
   if (cancel.status === "refused") {
     return { ...cancel, detail: `Nothing was repriced — the cancel failed: ${cancel.message}` };
   }

@@ -1,5 +1,4 @@
 import { useEffect, useRef, useState } from "react";
-import { isAccountLive } from "#model/config/accountMode";
 import type { Maybe } from "#model/engine/maybe";
 import type { FlattenPreview, FlattenResult } from "#model/engine/terminalOrders";
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
@@ -13,8 +12,8 @@ import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
 import type { AppSource } from "#ui/shell/store/appContexts";
 import { useAppSource } from "#ui/shell/store/useApp";
-import { hasSleptSince } from "../../hasSleptSince";
 import { useOrderRoute } from "../../useOrderRoute";
+import { watchInterruptions } from "../../watchInterruptions";
 
 interface FlattenReport {
   result: FlattenResult;
@@ -38,9 +37,6 @@ export interface Flatten {
 
 /** The sale isn't held up for longer to learn what was bought meanwhile: whoever flattens wants out. */
 const LONGEST_CHECK_MS = 5000;
-const SLEPT_MEANWHILE =
-  "Nothing was sold: the computer slept before the sale was sent. Press “Flatten all” again to see what it would bring now.";
-const PAPER_MEANWHILE = "Nothing was sold: the app switched to Paper before the sale was sent.";
 const WALLET_HAS_GROWN =
   "Nothing was sold: the wallet holds more by now than was listed. Press “Flatten all” again to see all of it.";
 
@@ -141,15 +137,14 @@ async function flattenWallet(
   app: AppSource,
 ): Promise<Outcome<FlattenReport>> {
   noteWithdrawal();
-  const pressedAt = Date.now();
+  const interruptions = watchInterruptions(app);
   const newest = await Promise.race([
     tavrek.terminal.flattenPreview().catch(() => shown),
     new Promise<FlattenPreview>((resolve) => setTimeout(resolve, LONGEST_CHECK_MS, shown)),
   ]);
-  if (hasSleptSince(pressedAt)) return { status: "refused", message: SLEPT_MEANWHILE };
-  const { config } = app.getSnapshot();
-  // An engine that is slow to take the settings would still sell.
-  if (config && !isAccountLive(config)) return { status: "refused", message: PAPER_MEANWHILE };
+  interruptions.stop();
+  const interruption = interruptions.find();
+  if (interruption) return { status: "refused", message: `Nothing was sold: ${interruption}.` };
   if (hasGrown(shown, newest)) return { status: "refused", message: WALLET_HAS_GROWN };
   const { status, message, detail } = outcomeOfReply(await tavrek.terminal.flattenWallet());
   if (!Array.isArray(detail?.results)) return unreadableOutcome;
