@@ -1,6 +1,7 @@
 import { ExternalLink } from "lucide-react";
 import { useState } from "react";
 import { signUpLink } from "#model/product/productLinks";
+import { liveWalletText } from "#model/texts/liveWalletText";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Acknowledgement } from "#ui/kit/fields/Acknowledgement";
 import { formatNumber } from "#ui/kit/formatters";
@@ -204,7 +205,7 @@ export function StartStep({ isLive, isBusy, onBack, onWallet, onPaper }: StartSt
         paste both, then press "Save & connect" and "Test". Turn on auto-redeem at Polymarket (Settings →
         Trading), so that winnings convert to cash.{" "}
         {isLive
-          ? "The app is Live: engines and agents that are switched on spend real money as soon as the wallet is connected."
+          ? liveWalletText
           : 'The app still starts on Paper: going Live is its own step in Settings ("Paper | Live"), whenever you are ready.'}
       </ChoiceCard>
       <PracticeNote>

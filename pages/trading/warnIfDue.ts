@@ -8,11 +8,13 @@ interface Trigger {
   triggerCents: Maybe<number>;
 }
 
-/** For an instruction that is not armed yet, while the price of its side has already reached the trigger. */
+/** For an instruction that is not armed yet, unless the price of its side is known not to have reached the trigger. */
 export function warnIfDue({ kind, triggerCents }: Trigger, priceCents: Maybe<number>): string | null {
   // An engine may have kinds of its own.
-  if (!Object.hasOwn(standingTraits, kind) || isMissing(priceCents) || isMissing(triggerCents)) return null;
-  if (!isTriggered(kind, triggerCents, priceCents)) return null;
+  if (!Object.hasOwn(standingTraits, kind) || isMissing(triggerCents)) return null;
   const act = standingTraits[kind].sells ? "sells" : "alerts you";
+  if (isMissing(priceCents))
+    return `The newest price is missing. If it has reached the trigger, this ${act} as soon as it is armed.`;
+  if (!isTriggered(kind, triggerCents, priceCents)) return null;
   return `The price is already ${formatCents1(priceCents)}, so this ${act} as soon as it is armed.`;
 }

@@ -320,4 +320,6 @@ it.each([
   expect(screen.queryByText(/already/)).toBeNull();
   type("Trigger (probability points)", trigger);
   expect(screen.queryByText(/^The price is already 61.5¢/) !== null).toBe(isDue);
+  show({ isOutdated: true });
+  screen.getByText(/^The newest price is missing. If it has reached the trigger/);
 });

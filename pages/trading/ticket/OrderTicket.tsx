@@ -173,7 +173,13 @@ export function OrderTicket(props: OrderTicketProps) {
             {flow.outcome.message}
           </ResultNotice>
         )}
-        <StandingInstructionForm key={conditionId} conditionId={conditionId} market={market} side={side} />
+        <StandingInstructionForm
+          key={conditionId}
+          conditionId={conditionId}
+          market={market}
+          isOutdated={props.isOutdated}
+          side={side}
+        />
       </div>
     </Card>
   );

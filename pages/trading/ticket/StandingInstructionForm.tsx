@@ -27,14 +27,17 @@ export interface StandingInstructionFormProps {
   conditionId: string;
   /** Null while it can't be read: the form is hidden then, and keeps what was typed. */
   market: MarketDetail | null;
+  /** The market's newest price is missing. */
+  isOutdated?: boolean;
   side: ContractSide;
 }
 
 /** Arms a stop loss, take profit or alert, which the engine fires later by itself. */
-export function StandingInstructionForm({ conditionId, market, side }: StandingInstructionFormProps) {
+export function StandingInstructionForm(props: StandingInstructionFormProps) {
+  const { market, side } = props;
   const [isOpen, setIsOpen] = useState(false);
   const container = useRef<HTMLDivElement>(null);
-  const draft = useStandingDraft(conditionId, market, side, () => setIsOpen(false));
+  const draft = useStandingDraft(props, () => setIsOpen(false));
   return (
     <div ref={container} tabIndex={-1} hidden={!market}>
       {isOpen ? (
@@ -127,9 +130,7 @@ type StandingDraft = ReturnType<typeof useStandingDraft>;
 
 /** A standing instruction while it is filled in. */
 function useStandingDraft(
-  conditionId: string,
-  market: MarketDetail | null,
-  side: ContractSide,
+  { conditionId, market, isOutdated, side }: StandingInstructionFormProps,
   onArmed: () => void,
 ) {
   const [kind, setKind] = useState<StandingKind>("stopLoss");
@@ -140,7 +141,8 @@ function useStandingDraft(
   const triggerText = trigger.side === side ? trigger.text : "";
   const setTriggerText = (text: string) => setTrigger({ text, side });
   const triggerCents = readNumberField(triggerText);
-  const priceCents = side === "yes" ? market?.probability : complement(market?.probability);
+  const probability = isOutdated ? null : market?.probability;
+  const priceCents = side === "yes" ? probability : complement(probability);
   const size = isClosing ? readNumberField(sizeText) : null;
   const isPaper = useIsPaper();
   const isBlocked = useIsConfigPending() && isClosing;

@@ -167,6 +167,15 @@ it.each<[string, Partial<StandingInstruction>, isDue: boolean]>([
   expect(screen.queryByText(/^The price is already 40.0¢, so this sells/) !== null).toBe(isDue);
 });
 
+it("says that an instruction may sell at once while the wallet's prices are missing", async () => {
+  const stop = { id: "1", conditionId: "fed", side: "yes", kind: "stopLoss", triggerCents: 45, armed: false };
+  engine.portfolio.mockRejectedValue(new Error("Busy."));
+  engine.standing.mockResolvedValue({ instructions: [stop] });
+  await openTrack();
+  await choose(/^Standing instructions/);
+  screen.getByText(/^The newest price is missing. If it has reached the trigger, this sells/);
+});
+
 it("sells everything once, after one look, and still knows what it sold", async () => {
   engine.flattenWallet.mockImplementation(async () => {
     engine.portfolio.mockResolvedValue(walletOf({ positions: [] }));

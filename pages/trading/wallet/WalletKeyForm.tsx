@@ -1,15 +1,18 @@
 import { type FormEvent, type Ref, useRef, useState } from "react";
 import type { CredentialStatus } from "#model/engine/credentials";
+import { liveWalletText } from "#model/texts/liveWalletText";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { FormField } from "#ui/kit/fields/FormField";
 import { useTypedOver } from "#ui/kit/fields/useTypedOver";
+import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
 import { QuietButton } from "#ui/kit/QuietButton";
 import { Section } from "#ui/kit/Section";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
+import { useIsPaper } from "#ui/shell/store/useConfig";
 import { planWalletSave } from "./planWalletSave";
 import { SavedWallet } from "./SavedWallet";
 import { useWalletActions } from "./useWalletActions";
@@ -30,6 +33,7 @@ export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFor
   const [depositWallet, setDepositWallet] = useTypedOver(wallet?.funder ?? "");
   const [confirm, confirmDialog] = useConfirm();
   const hasKey = Boolean(wallet?.hasWalletKey);
+  const isPaper = useIsPaper();
   const isLocked = isBusy || !isEngineRunning;
 
   const submit = (event: FormEvent) => {
@@ -66,6 +70,7 @@ export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFor
           <PracticeNote>Don't paste a real key.</PracticeNote>
           <PrivateKeyField ref={keyInput} isReplacing={hasKey} />
           <DepositWalletField value={depositWallet} onChange={setDepositWallet} />
+          {!isPaper && wallet && !hasKey && <NoticeBox tone="warn">{liveWalletText}</NoticeBox>}
           <div className="tavrek-actions">
             <GlassButton type="submit" variant="primary" disabled={isLocked} isBusy={isBusy}>
               Save & connect

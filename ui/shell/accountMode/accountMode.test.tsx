@@ -178,6 +178,7 @@ it.each<[string, Partial<StandingInstruction>[] | null, RegExp]>([
   ["no answer", null, /^Standing stops are not counted yet/],
 ])("counts standing instructions before going live: %s", async (_, instructions, detail) => {
   const { host } = await startApp({});
+  host.answers.crypto15m = withoutBets;
   if (instructions) {
     host.answers.terminal = {
       standing: async () => ({ instructions: instructions as StandingInstruction[] }),
@@ -187,11 +188,13 @@ it.each<[string, Partial<StandingInstruction>[] | null, RegExp]>([
   dialog().getByText(detail);
 });
 
+const withoutBets = { status: async () => ({ open: [] }) as unknown as Crypto15mStatus };
 const bet = { status: "filled", filledContracts: 5 } as CryptoPositionRecord;
 
-it.each<[ConfigPatch, CryptoPositionRecord[], RegExp]>([
+it.each<[ConfigPatch, CryptoPositionRecord[] | null, RegExp]>([
   [{ takeProfitPct: 0.05 }, [], /^1 armed: Main engine: off, but its exits sell/],
   [{ flattenOnDailyStop: true, stopLossOnDay: 0 }, [bet], /^1 armed: Crypto: off, but its exits sell/],
+  [{}, null, /^1 armed: Crypto: off, but its exits sell/],
   [{ crypto15mExitThreshold: 0 }, [bet], /^Nothing is armed/],
   [
     {},
@@ -204,7 +207,7 @@ it.each<[ConfigPatch, CryptoPositionRecord[], RegExp]>([
 ])("names the exits of engines that are off before going live: %j", async (config, open, detail) => {
   const { host } = await startApp({ config });
   host.answers.terminal = { standing: async () => ({ instructions: [] }) };
-  host.answers.crypto15m = { status: async () => ({ open }) as Crypto15mStatus };
+  if (open) host.answers.crypto15m = { status: async () => ({ open }) as Crypto15mStatus };
   await pressPill("Paper");
   dialog().getByText(detail);
 });
@@ -220,6 +223,7 @@ it.each<[string, Answers["autopilot"], RegExp]>([
 ])("before Live, an Autopilot off its schedule that %s", async (_case, autopilot, detail) => {
   const { host } = await startApp({ config: { mcpTradeMode: "live", mcpAgents: [defaultAgent("live")] } });
   host.answers.autopilot = autopilot;
+  host.answers.crypto15m = withoutBets;
   host.answers.terminal = { standing: async () => ({ instructions: [] }) };
   await pressPill("Paper");
   dialog().getByText(detail);

@@ -14,7 +14,8 @@ export function useExits(config: AppConfig): string[] {
     everyMs: REFRESH_MS,
     isEnabled: !isAccountLive(config) && !config.crypto15mEnabled,
   });
-  return listExits(config, data ?? false);
+  // They sell whatever turns out to be there.
+  return listExits(config, data ?? true);
 }
 
 /** The crypto engine has a stop-loss from the start: without a bet to sell, it isn't worth a word. */

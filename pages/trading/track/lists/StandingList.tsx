@@ -51,13 +51,14 @@ interface InstructionRowsProps extends Pick<StandingListProps, "onOpen" | "onRef
 function InstructionRows({ instructions, ...actions }: InstructionRowsProps) {
   const { rows, isGone, pointerProps } = useStableOrder(instructions, ({ id }) => id);
   const isPaper = useIsPaper();
-  const { data: portfolio } = usePortfolio(isPaper ? "paper" : "wallet");
+  const { data: portfolio, asOf } = usePortfolio(isPaper ? "paper" : "wallet");
   /** One of the other mode sells nothing yet. */
   const warn = (instruction: StandingInstruction) => {
     const { conditionId, side, armed, firedAt, paper = isPaper } = instruction;
     if (armed || firedAt || paper !== isPaper) return null;
     const held = portfolio?.positions?.find((held) => held.conditionId === conditionId && held.side === side);
-    return warnIfDue(instruction, held?.markCents);
+    if (portfolio?.positions && !held) return null;
+    return warnIfDue(instruction, asOf === null ? held?.markCents : null);
   };
   return (
     <ul className="tavrek-entries" {...pointerProps}>
