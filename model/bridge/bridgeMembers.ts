@@ -85,7 +85,7 @@ export const bridgeMembers = {
   },
   config: {
     get: nothing,
-    update: one,
+    update: two,
     replace: one,
     reset: nothing,
     listStrategies: nothing,
