@@ -19,9 +19,19 @@ const host = {
 const onOrderResult = vi.fn();
 const onPriceChange = vi.fn();
 
-function priceOrder({ priceCents, size }: OrderRequest, figures: Partial<OrderPreview> = {}) {
+function priceOrder(order: OrderRequest, figures: Partial<OrderPreview> = {}) {
+  const { conditionId, priceCents, size } = order;
   const costUsd = (priceCents * size) / 100;
-  return { priceCents, size, costUsd, availableUsd: 940, warnings: [], blockers: [], ...figures };
+  return {
+    conditionId,
+    priceCents,
+    size,
+    costUsd,
+    availableUsd: 940,
+    warnings: [],
+    blockers: [],
+    ...figures,
+  };
 }
 
 let show: (props: Partial<OrderTicketProps>, accountMode?: "paper" | "live") => void;
@@ -134,6 +144,17 @@ it("withdraws a review at a price that only the preview saw, once the market is 
   show({ market: { ...fed } });
   await wait();
   expect(screen.getByText(/^The price moved/)).toBeTruthy();
+});
+
+it("begins at the price of another market that is known already, not at what the last preview saw", async () => {
+  host.preview.mockImplementation(async (order) =>
+    priceOrder(order, { side: "yes", bestBidCents: 61, bestAskCents: 62 }),
+  );
+  type("Size (contracts)", "10");
+  await wait(250);
+  host.preview.mockReturnValue(new Promise(() => {}));
+  show({ conditionId: "cpi", market: { ...fed, conditionId: "cpi", bid: 3, ask: 4 } });
+  expect(field("Price (probability ¢)").value).toBe("4");
 });
 
 it("prices a typed limit again when the market moves, one request at a time", async () => {

@@ -70,18 +70,21 @@ export function draftOrder(
   return { conditionId, side, action, priceCents, size, orderType, confirmUsd: 0, paper };
 }
 
-/** A side's prices. Those of a preview are newer than the market's: each change there leads to another preview. */
+/**
+ * A side's prices. Those of a preview are newer than the market's: each change there leads to another preview. The last
+ * one may still be of the market that was open before.
+ */
 export function readNewestQuote(
   market: MarketDetail,
   side: ContractSide,
   preview: OrderPreview | null,
 ): SidePrices {
-  const { bid, ask, probability } = market;
+  const { conditionId, bid, ask, probability } = market;
   const quote =
     side === "yes"
       ? { bid, ask, probability }
       : { bid: complement(ask), ask: complement(bid), probability: complement(probability) };
-  if (!preview || preview.side !== side) return quote;
+  if (preview?.conditionId !== conditionId || preview.side !== side) return quote;
   return { ...quote, bid: preview.bestBidCents ?? quote.bid, ask: preview.bestAskCents ?? quote.ask };
 }
 
