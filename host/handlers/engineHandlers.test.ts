@@ -45,7 +45,6 @@ it.each<[member: string, args: unknown[], sent: unknown[]]>([
   ["crypto15m.history", [], ["c15History", { limit: 300 }]],
   ["crypto15m.history", [{ limit: 0 }], ["c15History", { limit: 0 }]],
   ["perps.backtest", [], ["perpsBacktest", {}, 900_000]],
-  ["scripts.setAssets", ["s1", null], ["scriptSetAssets", { id: "s1", assets: null }]],
   ["ai.checkProvider", [" OpenAI "], ["aiCheckProvider", { provider: "openai" }, 45_000]],
   ["ai.setKey", ["Gemini", " k3y "], ["aiSetKey", { provider: "gemini", key: "k3y" }]],
   ["ai.scoreboard", [0], ["aiScoreboard", { recent: 40 }, 20_000]],
@@ -286,13 +285,25 @@ it.each<[member: string, args: unknown[]]>([
       void host.ask("scripts.setEnabled", "s1", false);
       void host.ask("scripts.setDryRun", "s1", true);
       expect(host.sent.splice(0)).toHaveLength(3);
-      answer({});
+      answer({ script: {} });
       await asked;
       await host.ask(second[0], ...second[1]);
       expect(host.sent.splice(0)).toHaveLength(1);
     }
   },
 );
+
+it.each<[member: string, args: unknown[], sent: unknown[]]>([
+  ["scripts.save", [{ id: "s1", code: "" }], ["scriptSave", { id: "s1", code: "" }]],
+  ["scripts.setEnabled", ["s1", false], ["scriptSetEnabled", { id: "s1", enabled: false }]],
+  ["scripts.setAssets", ["s1", null], ["scriptSetAssets", { id: "s1", assets: null }]],
+  ["scripts.setDryRun", ["s1", false], ["scriptSetDryRun", { id: "s1", dryRun: false }]],
+])("what %s changes reaches every window, whatever the engine says of it", async (member, args, sent) => {
+  host.reply = { script: { id: "s1", enabled: false, lastError: "Stopped." } };
+  expect(await host.ask(member, ...args)).toBe(host.reply);
+  expect(host.sent).toEqual([sent]);
+  expect(host.pushed).toEqual([["scripts:status", { id: "s1", enabled: false, lastError: null }]]);
+});
 
 it.each<[member: string, args: unknown[], later: string, laterArgs: unknown[]]>([
   ["credentials.save", [{}], "credentials.clear", []],

@@ -1,5 +1,6 @@
+import type { ScriptSaveResult } from "#model/engine/scripts";
 import { engineCall } from "./engineCall";
-import type { GroupHandlers } from "./handlerTable";
+import type { GroupHandlers, HandlerCall } from "./handlerTable";
 import { scriptFileHandlers } from "./scriptFileHandlers";
 
 const DOCS_TIMEOUT_MS = 60_000;
@@ -26,21 +27,36 @@ async function changeScript<Reply>(change: { id?: string; arms: boolean }, send:
   }
 }
 
+/** Whoever starts a script goes by what their window shows of it, and no engine has to say what another one changed. */
+async function tellWindows<Reply extends Pick<ScriptSaveResult, "script">>(
+  { pushToWindows }: HandlerCall,
+  change: Promise<Reply>,
+): Promise<Reply> {
+  const reply = await change;
+  const { id, enabled } = reply.script;
+  // An error of its past is no news.
+  pushToWindows("scripts:status", { id, enabled, lastError: null });
+  return reply;
+}
+
 /** The user's scripts; what the engine must do for one fails without an engine. */
 export const scriptHandlers = {
   scripts: {
     ...scriptFileHandlers,
     list: engineCall({ method: "scriptsList", whenDown: () => ({ scripts: [] }) }),
-    save: ({ engine }, script) =>
-      changeScript({ id: script?.id, arms: false }, () => engine.request("scriptSave", script ?? {})),
+    save(host, script) {
+      const send = () => tellWindows(host, host.engine.request("scriptSave", script ?? {}));
+      return changeScript({ id: script?.id, arms: false }, send);
+    },
     delete: ({ engine }, id) => engine.request("scriptDelete", { id }),
-    setEnabled({ engine }, id, enabled) {
-      const send = () => engine.request("scriptSetEnabled", { id, enabled });
+    setEnabled(host, id, enabled) {
+      const send = () => tellWindows(host, host.engine.request("scriptSetEnabled", { id, enabled }));
       return enabled ? changeScript({ id, arms: false }, send) : send();
     },
-    setAssets: ({ engine }, id, assets) => engine.request("scriptSetAssets", { id, assets }),
-    setDryRun({ engine }, id, dryRun) {
-      const send = () => engine.request("scriptSetDryRun", { id, dryRun });
+    setAssets: (host, id, assets) =>
+      tellWindows(host, host.engine.request("scriptSetAssets", { id, assets })),
+    setDryRun(host, id, dryRun) {
+      const send = () => tellWindows(host, host.engine.request("scriptSetDryRun", { id, dryRun }));
       return dryRun ? send() : changeScript({ id, arms: true }, send);
     },
     shadowOrders: ({ engine }, id, limit) => engine.request("scriptShadowOrders", { id, limit }),

@@ -16,6 +16,7 @@ export class FakeHost {
   config: AppConfig = defaultConfig;
   readonly sent: unknown[][] = [];
   readonly logged: LogEntry[] = [];
+  readonly pushed: unknown[][] = [];
   /** The changes of the configuration, in the order in which they were saved, shown and sent. */
   readonly announced: string[] = [];
 
@@ -54,6 +55,7 @@ export class FakeHost {
       },
     },
     logs: { append: (entry: LogEntry) => this.logged.push(entry) },
+    pushToWindows: (...push: unknown[]) => this.pushed.push(push),
     broadcastState: () => this.announced.push("shown"),
     pushConfigToBackend: async () => void this.announced.push("sent"),
     isConfigOnItsWay: () => this.isModePending,

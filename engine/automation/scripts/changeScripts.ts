@@ -57,8 +57,6 @@ export function setScriptAssets(world: World, id: string, assets: string[] | nul
 
 export function setScriptDryRun(world: World, id: string, dryRun: boolean): { script: ScriptRecord } {
   const script = world.part(createScriptStore).change(id, { dryRun });
-  // Other windows have to know an armed script. An error of its past is no news.
-  world.emit("script:status", { id, enabled: script.enabled, lastError: null });
   return { script: describeScript(world, script) };
 }
 

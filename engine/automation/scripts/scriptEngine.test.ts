@@ -183,9 +183,6 @@ test("code that fails, blocks or reaches too far is taken out of action", async 
   const [script] = (await call("scriptsList", {})).scripts;
   expect(script).toMatchObject({ enabled: false, status: { state: "error" }, lastError: expect.any(String) });
   expect(events("script:status").at(-1)).toEqual({ id, enabled: false, lastError: script?.lastError });
-  // Other windows hear of the mode, too, and not of the old error again.
-  await call("scriptSetDryRun", { id, dryRun: false });
-  expect(events("script:status").at(-1)).toEqual({ id, enabled: false, lastError: null });
   expect((await save(scriptTemplate)).script).toMatchObject({ lastError: null, status: { state: "off" } });
 });
 
