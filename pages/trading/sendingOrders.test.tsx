@@ -571,17 +571,19 @@ it("renews the estimate of a flatten with the list below it, and lets the user s
   expect(engine.flattenWallet).toHaveBeenCalledTimes(1);
 });
 
-it("flattens nothing that was bought since the positions were listed", async () => {
-  const positions = [{ conditionId: "fed", side: "yes", size: 80 }];
+it("flattens nothing that was bought since the positions were listed, or couldn't be sold then", async () => {
+  const unsellable = { conditionId: "snow", side: "no", size: 5, blocked: "Nobody bids for it." };
+  const positions = [{ conditionId: "fed", side: "yes", size: 80 }, unsellable];
   engine.flattenPreview.mockResolvedValue({ ...flattenPreview, positions });
   engine.flattenWallet.mockResolvedValue({ ok: true, message: "Sold.", results: [] });
   await open("track");
-  for (const bought of [
+  for (const unseen of [
     { conditionId: "rain", side: "yes", size: 5 },
     { conditionId: "fed", side: "yes", size: 90 },
+    { ...unsellable, blocked: null },
   ]) {
     await flows.flatten.prepare();
-    engine.flattenPreview.mockResolvedValueOnce({ ...flattenPreview, positions: [bought, ...positions] });
+    engine.flattenPreview.mockResolvedValueOnce({ ...flattenPreview, positions: [unseen, ...positions] });
     await press(flows.flatten.send);
     expect(engine.flattenWallet).not.toHaveBeenCalled();
     expect(toasts().at(-1)).toMatch(/^Nothing was sold/);

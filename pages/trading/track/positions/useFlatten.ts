@@ -37,8 +37,8 @@ export interface Flatten {
 
 /** The sale isn't held up for longer to learn what was bought meanwhile: whoever flattens wants out. */
 const LONGEST_CHECK_MS = 5000;
-const WALLET_HAS_GROWN =
-  "Nothing was sold: the wallet holds more by now than was listed. Press “Flatten all” again to see all of it.";
+const MORE_TO_SELL =
+  "Nothing was sold: there is more to sell by now than was listed. Press “Flatten all” again to see all of it.";
 
 /** Selling everything that the wallet holds. `isBlocked` withdraws a preview that is open. */
 export function useFlatten(
@@ -118,11 +118,16 @@ function listBlockers({ ok, count, message }: FlattenPreview): string[] {
   return ok === true && isPositive(count) ? [] : [message || "Nothing can be sold."];
 }
 
-/** The request names no positions, so what was bought since they were listed would be sold with them, unseen. */
+/**
+ * The request names no positions: what was bought since they were listed would be sold with them, unseen, and so would
+ * what nobody bid for then.
+ */
 function hasGrown(shown: FlattenPreview, newest: FlattenPreview): boolean {
   return newest.positions.some(({ conditionId, side, size, blocked }) => {
     if (blocked) return false;
-    const listed = shown.positions.find((held) => held.conditionId === conditionId && held.side === side);
+    const listed = shown.positions.find(
+      (offered) => offered.conditionId === conditionId && offered.side === side && !offered.blocked,
+    );
     return !listed || (size ?? 0) > (listed.size ?? 0);
   });
 }
@@ -145,7 +150,7 @@ async function flattenWallet(
   interruptions.stop();
   const interruption = interruptions.find();
   if (interruption) return { status: "refused", message: `Nothing was sold: ${interruption}.` };
-  if (hasGrown(shown, newest)) return { status: "refused", message: WALLET_HAS_GROWN };
+  if (hasGrown(shown, newest)) return { status: "refused", message: MORE_TO_SELL };
   const { status, message, detail } = outcomeOfReply(await tavrek.terminal.flattenWallet());
   if (!Array.isArray(detail?.results)) return unreadableOutcome;
   return { status, message, detail: { result: { ...detail, message }, holdings } };
