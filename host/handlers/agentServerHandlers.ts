@@ -11,6 +11,7 @@ import { engineErrorText, throwIfUnreadable } from "./engineErrorText";
 import { findAgent, unknownAgentResult } from "./findAgent";
 import type { GroupHandlers } from "./handlerTable";
 import { mcpClientHandlers } from "./mcpClientHandlers";
+import { isOtherMode, OTHER_MODE_TEXT } from "./otherMode";
 import { readLimit } from "./readLimit";
 
 /** Live orders and sales wait for the exchange. */
@@ -45,11 +46,15 @@ export const agentServerHandlers = {
       return engine.request("mcpPaper", { agentId, reset: sent.reset === true, limit: PAPER_ORDER_LIMIT });
     },
 
-    decide({ engine }, sent) {
+    decide(host, sent) {
+      const { engine } = host;
       if (!engine.isRunning()) return failResult(backendDownText("the approval"));
       const id = readOrderId(sent.id);
       if (!id) return noSuchOrder;
-      return engine.request("mcpDecide", { id, approve: sent.approve === true }, ORDER_TIMEOUT_MS);
+      const approve = sent.approve === true;
+      // The press may be from before the switch to Paper, which the engine may be slow to take.
+      if (approve && isOtherMode(host, false)) return failResult(OTHER_MODE_TEXT);
+      return engine.request("mcpDecide", { id, approve }, ORDER_TIMEOUT_MS);
     },
 
     settleUnknown({ engine }, sent) {

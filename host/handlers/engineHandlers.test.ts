@@ -38,7 +38,6 @@ it.each<[member: string, args: unknown[], sent: unknown[]]>([
   ["health.check", [true], ["healthCheck", { deep: true }, 90_000]],
   ["health.check", ["true"], ["healthCheck", { deep: false }, 20_000]],
   ["terminal.cancel", [], ["terminalCancel", { orderId: undefined }]],
-  ["terminal.place", [{ size: 5 }], ["terminalPlace", { order: { size: 5 } }]],
   ["terminal.fills", [20], ["terminalFills", { limit: 20 }]],
   ["terminal.flattenPreview", [], ["terminalFlattenWallet", { preview: true }]],
   ["terminal.flattenWallet", [], ["terminalFlattenWallet", {}]],
@@ -61,6 +60,7 @@ it.each<[member: string, args: unknown[], sent: unknown[]]>([
 });
 
 it("asks the engine for each terminal request by its own name", async () => {
+  host.config = { ...defaultConfig, accountMode: "live" };
   const { flattenPreview: _, flattenWallet: __, ...plain } = engineHandlers.terminal;
   const methods = Object.keys(plain).map((name) => `terminal${name[0]?.toUpperCase()}${name.slice(1)}`);
   for (const name of Object.keys(plain)) await host.ask(`terminal.${name}`);
@@ -181,6 +181,20 @@ it.each<[member: string, order: unknown[]]>([
     await host.ask(member, ...order, accountMode === "paper");
     expect(host.sent.splice(0)).toHaveLength(1);
   }
+});
+
+it.each<[member: string, args: unknown[], sent: unknown[]]>([
+  ["terminal.place", [{ size: 5 }], ["terminalPlace", { order: { size: 5 } }]],
+  ["mcp.decide", [12, true], ["mcpDecide", { id: 12, approve: true }, 60_000]],
+])("%s spends nothing once the app is in Paper, however late its window asks", async (member, args, sent) => {
+  expect(await host.ask(member, ...args)).toMatchObject({
+    ok: false,
+    message: expect.stringContaining("Nothing was sent"),
+  });
+  expect(host.sent).toEqual([]);
+  host.config = { ...defaultConfig, accountMode: "live" };
+  await host.ask(member, ...args);
+  expect(host.sent).toEqual([sent]);
 });
 
 it("lets an engine's error fail a reading", async () => {

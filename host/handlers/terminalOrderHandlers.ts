@@ -1,5 +1,5 @@
 import { isAccountLive } from "#model/config/accountMode";
-import type { SellResult } from "#model/engine/terminalOrders";
+import type { PlaceResult, SellResult } from "#model/engine/terminalOrders";
 import { failResult } from "#model/results/resultEnvelope";
 import { backendDownText } from "#model/texts/backendDownText";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
@@ -40,15 +40,9 @@ export const terminalOrderHandlers = {
   place: engineCall({
     method: "terminalPlace",
     params: (order) => ({ order }),
-    whenDown: () => ({
-      ok: false,
-      orderId: null,
-      status: null,
-      filledSize: null,
-      avgPriceCents: null,
-      localId: null,
-      message: backendDownText("this order"),
-    }),
+    whenDown: () => refuseOrder(backendDownText("this order")),
+    // A window that hung sends late what was confirmed in Live, and the engine may be slow to leave it.
+    refuse: (host) => (isOtherMode(host, false) ? refuseOrder(OTHER_MODE_TEXT) : null),
   }),
   cancel: engineCall({
     method: "terminalCancel",
@@ -145,6 +139,18 @@ export const terminalOrderHandlers = {
     },
   }),
 } satisfies Partial<GroupHandlers<"terminal">>;
+
+function refuseOrder(message: string): PlaceResult {
+  return {
+    ok: false,
+    orderId: null,
+    status: null,
+    filledSize: null,
+    avgPriceCents: null,
+    localId: null,
+    message,
+  };
+}
 
 function refuseSell(message: string): SellResult {
   return {
