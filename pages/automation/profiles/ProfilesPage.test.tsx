@@ -147,6 +147,18 @@ it.each<[ProfileScope, current: ConfigPatch, saved: ConfigPatch, question: strin
     ["Paired both-sidesoff → on", "Bet size byFixed contracts → % of balance", "Per bet— → 2% bal"],
   ],
   ["crypto", { accountMode: "live", crypto15mEnabled: true }, { crypto15mPollSec: 9 }, null],
+  [
+    "perps",
+    { accountMode: "live", perpsEnabled: true, perpsSelectMode: "manual", perpsMarkets: ["SOL-USD"] },
+    { perpsSelectMode: "manual", perpsMarkets: ["BTC-USD"] },
+    ["MarketsSOL-USD → BTC-USD"],
+  ],
+  [
+    "perps",
+    { accountMode: "live", perpsEnabled: true, perpsCategories: ["crypto"] },
+    { perpsCategories: ["index", "equity"] },
+    ["Marketsrewards ×4 from crypto → rewards ×4 from equity, index"],
+  ],
   ["perps", { accountMode: "live" }, { perpsSizeUsd: 900 }, null],
   [
     "main",

@@ -63,7 +63,7 @@ const scopeTexts: Record<ProfileScope, ScopeTexts> = {
     engine: "The Perps market maker",
     settings: listMoneyKnobs(advancedPerpsKnobs),
     listOthers: (before, after) => [
-      { label: "Markets", before: describePerpsMarkets(before), after: describePerpsMarkets(after) },
+      { label: "Markets", before: namePerpsMarkets(before), after: namePerpsMarkets(after) },
     ],
   },
 };
@@ -129,6 +129,13 @@ function listChanges(scope: ProfileScope, before: AppConfig, after: AppConfig): 
 /** A pair buys a multiple of the order size. */
 function describePairs({ crypto15mDirectionMode, crypto15mPairedMode }: AppConfig): string {
   return crypto15mDirectionMode === "model" && crypto15mPairedMode ? "on" : "off";
+}
+
+/** By name: as many other markets would read the same. */
+function namePerpsMarkets(config: AppConfig): string {
+  const isPicked = config.perpsSelectMode === "manual";
+  const names = (isPicked ? config.perpsMarkets : config.perpsCategories).toSorted().join(", ") || "none";
+  return isPicked ? names : `${describePerpsMarkets(config)} from ${names}`;
 }
 
 function holds({ visibleWhen }: Setting, config: AppConfig): boolean {
