@@ -22,8 +22,8 @@ export function changeConfig(host: HostServices, patch: ConfigPatch): Promise<Ap
 
 /**
  * Saves a new configuration, shows it everywhere, then waits for the engine; answers what was saved. Throws at once
- * when that can't be saved. Pages and engine still hear of whatever it stops, which the store holds until the
- * application ends.
+ * when that can't be saved. Pages and engine still hear of whatever it stops, which the store holds until it can be
+ * saved.
  */
 export function storeConfig(
   host: HostServices,

@@ -33,7 +33,10 @@ beforeEach(() => {
   reports = [];
 });
 
-afterEach(() => rmSync(folder, { recursive: true }));
+afterEach(() => {
+  vi.useRealTimers();
+  rmSync(folder, { recursive: true });
+});
 
 /** Every store is a new start of the application on the same files. */
 function startAgain(): FileSettingsStore {
@@ -164,6 +167,19 @@ test("a save that fails says so and leaves the settings and every file as they w
   rmSync(fileOf("data/settings.json"));
   expect(() => startAgain().getState()).toThrow();
   expect([openingsIn("data/settings.json.bak"), openingsIn("vault.json")]).toEqual([1, 2]);
+});
+
+test("a stop that a full disk refused is on the disk once there is room: the next start had traded again", () => {
+  vi.useFakeTimers();
+  const store = startAgain();
+  store.patchConfig({ enableTrading: true });
+  mkdirSync(fileOf("data/settings.json.tmp"));
+  expect(() => store.patchConfig({ enableTrading: false })).toThrow();
+  vi.advanceTimersByTime(60_000);
+  rmSync(fileOf("data/settings.json.tmp"), { recursive: true });
+  vi.advanceTimersByTime(60_000);
+  expect(startAgain().getState().config.enableTrading).toBe(false);
+  expect(vi.getTimerCount()).toBe(0);
 });
 
 test("settings that can neither be read nor kept are not replaced by defaults", () => {

@@ -24,6 +24,9 @@ interface StoreOptions {
   report?: Report;
 }
 
+/** A disk that was full may have room again. */
+const SAVE_AGAIN_MS = 10_000;
+
 /** Keeps the settings in the account's data folder. Every state is frozen: a change makes a new one. */
 export class FileSettingsStore implements SettingsStore {
   readonly #dataFolder: string;
@@ -35,6 +38,8 @@ export class FileSettingsStore implements SettingsStore {
   #vaultMirrorArmed = false;
   /** The identity of the file that this process last read or wrote, which need not be parsed again. */
   #knownValidFile: string | null = null;
+  /** Runs while a stop holds that could not be saved. */
+  #saveAgainTimer: NodeJS.Timeout | undefined;
 
   constructor({ dataFolder, vaultPath, report = console.error }: StoreOptions) {
     this.#dataFolder = dataFolder;
@@ -61,6 +66,7 @@ export class FileSettingsStore implements SettingsStore {
     this.#knownValidFile = identityOf(this.#path);
     // Only now: a change that was refused must not reach the engine with the next one.
     this.#state = freezeDeep(state);
+    clearTimeout(this.#saveAgainTimer);
     if (this.#vaultMirrorArmed) this.#copies.mirrorToVault();
     return state;
   }
@@ -101,7 +107,21 @@ export class FileSettingsStore implements SettingsStore {
   #holdStops(wanted: AppConfig): void {
     const { config } = this.getState();
     const stops = stopsIn(wanted, config);
-    if (!isEmptyObject(stops)) this.holdState({ config: normalizeConfig({ ...config, ...stops }) });
+    if (isEmptyObject(stops)) return;
+    this.holdState({ config: normalizeConfig({ ...config, ...stops }) });
+    this.#saveAgainLater();
+  }
+
+  /** Until it is on the disk, the next start would trade again. */
+  #saveAgainLater(): void {
+    clearTimeout(this.#saveAgainTimer);
+    this.#saveAgainTimer = setTimeout(() => {
+      try {
+        this.saveState(this.getState());
+      } catch {
+        this.#saveAgainLater();
+      }
+    }, SAVE_AGAIN_MS).unref();
   }
 
   #loadAppState(): AppState {
