@@ -123,6 +123,16 @@ test.each([
   expect(startAgain().getState().config.maxOpenPositions).toBe(openings);
 });
 
+test.each([
+  ["settings alone were deleted", "live"],
+  ["whole folder was deleted: it had bought within seconds", "paper"],
+])("settings come back where the %s", (_, accountMode) => {
+  mkdirSync(fileOf("data/data"), { recursive: true });
+  startAgain().patchConfig({ accountMode: "live", maxOpenPositions: 3 });
+  rmSync(fileOf(accountMode === "live" ? "data/settings.json" : "data"), { recursive: true });
+  expect(startAgain().getState().config).toMatchObject({ accountMode, maxOpenPositions: 3 });
+});
+
 test("the last choice comes back although the clock was set back before it", () => {
   startAgain().patchConfig({ accountMode: "live" });
   const ahead = Date.now() / 1000 + 7200;

@@ -1,5 +1,6 @@
 import { closeSync, existsSync, fsyncSync, mkdirSync, openSync, statSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
+import { accountPaperPatch } from "#model/config/accountMode";
 import { type AppConfig, type ConfigPatch, defaultConfig } from "#model/config/appConfig";
 import { isProtectedConfigKey } from "#model/config/configKeyGroups";
 import { dropMistypedValues } from "#model/config/dropMistypedValues";
@@ -139,11 +140,15 @@ export class FileSettingsStore implements SettingsStore {
 
   #restoreMissingFile(): AppState {
     const copy = this.#copies.readNewest("restore");
-    if (copy) {
-      this.#vaultMirrorArmed = true;
-      this.#report(`settings.json missing — restored from ${copy.path}`);
-    }
-    return this.saveState(copy?.state ?? defaultAppState);
+    if (!copy) return this.saveState(defaultAppState);
+    this.#vaultMirrorArmed = true;
+    this.#report(`settings.json missing — restored from ${copy.path}`);
+    // Without the engine's records the whole folder was deleted. Whoever begins anew hasn't asked for real trading yet.
+    if (existsSync(join(this.#dataFolder, "data"))) return this.saveState(copy.state);
+    return this.saveState({
+      ...copy.state,
+      config: normalizeConfig({ ...copy.state.config, ...accountPaperPatch }),
+    });
   }
 
   /** The damaged file stays in its place until the next save. */
