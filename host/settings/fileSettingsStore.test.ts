@@ -133,6 +133,20 @@ test.each([
   expect(startAgain().getState().config).toMatchObject({ accountMode, maxOpenPositions: 3 });
 });
 
+test("an older file that a backup brought back starts nothing that was stopped since", () => {
+  startAgain().patchConfig({ accountMode: "live", enableTrading: true, maxOpenPositions: 3 });
+  const older = readFileSync(fileOf("data/settings.json"));
+  startAgain().patchConfig({ accountMode: "paper", crypto15mEnabled: true, maxOpenPositions: 4 });
+  writeFileSync(fileOf("data/settings.json"), older);
+  utimesSync(fileOf("data/settings.json"), 1, 1);
+  expect(startAgain().getState().config).toMatchObject({
+    accountMode: "paper",
+    enableTrading: true,
+    crypto15mEnabled: false,
+    maxOpenPositions: 3,
+  });
+});
+
 test("the last choice comes back although the clock was set back before it", () => {
   startAgain().patchConfig({ accountMode: "live" });
   const ahead = Date.now() / 1000 + 7200;

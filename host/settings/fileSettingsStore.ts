@@ -106,10 +106,10 @@ export class FileSettingsStore implements SettingsStore {
 
   /** Nobody shall need room on the disk to stop trading. */
   #holdStops(wanted: AppConfig): void {
-    const { config } = this.getState();
-    const stops = stopsIn(wanted, config);
+    const state = this.getState();
+    const stops = stopsIn(wanted, state.config);
     if (isEmptyObject(stops)) return;
-    this.holdState({ config: normalizeConfig({ ...config, ...stops }) });
+    this.holdState(withConfig(state, stops));
     this.#saveAgainLater();
   }
 
@@ -129,7 +129,7 @@ export class FileSettingsStore implements SettingsStore {
     mkdirSync(this.#dataFolder, { recursive: true });
     if (!existsSync(this.#path)) return this.#restoreMissingFile();
     try {
-      const state = freezeDeep(readStateFile(this.#path));
+      const state = freezeDeep(this.#withLaterStops(readStateFile(this.#path)));
       this.#knownValidFile = identityOf(this.#path);
       this.#vaultMirrorArmed = true;
       return state;
@@ -138,17 +138,20 @@ export class FileSettingsStore implements SettingsStore {
     }
   }
 
+  /** A backup of the folder, or a power cut, brings an older file back. What was stopped since stays stopped. */
+  #withLaterStops(state: AppState): AppState {
+    const later = this.#copies.readLaterVault();
+    return later ? withConfig(state, stopsIn(later.config, state.config)) : state;
+  }
+
   #restoreMissingFile(): AppState {
     const copy = this.#copies.readNewest("restore");
     if (!copy) return this.saveState(defaultAppState);
     this.#vaultMirrorArmed = true;
     this.#report(`settings.json missing — restored from ${copy.path}`);
     // Without the engine's records the whole folder was deleted. Whoever begins anew hasn't asked for real trading yet.
-    if (existsSync(join(this.#dataFolder, "data"))) return this.saveState(copy.state);
-    return this.saveState({
-      ...copy.state,
-      config: normalizeConfig({ ...copy.state.config, ...accountPaperPatch }),
-    });
+    const isFolderNew = !existsSync(join(this.#dataFolder, "data"));
+    return this.saveState(isFolderNew ? withConfig(copy.state, accountPaperPatch) : copy.state);
   }
 
   /** The damaged file stays in its place until the next save. */
@@ -170,6 +173,10 @@ export class FileSettingsStore implements SettingsStore {
     const identity = identityOf(this.#path);
     return identity !== null && (identity === this.#knownValidFile || holdsSettings(this.#path));
   }
+}
+
+function withConfig(state: AppState, patch: ConfigPatch): AppState {
+  return { ...state, config: normalizeConfig({ ...state.config, ...patch }) };
 }
 
 /** Changes whenever another process replaces the file or writes to it. */

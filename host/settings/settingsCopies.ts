@@ -69,6 +69,17 @@ export class SettingsCopies {
     return null;
   }
 
+  /** Null unless the vault was saved after the present file. */
+  readLaterVault(): AppState | null {
+    const path = this.#vaultPath();
+    if (!isExistingPath(path) || savedAt(path) <= savedAt(this.#settingsPath)) return null;
+    try {
+      return readStateFile(path);
+    } catch {
+      return null;
+    }
+  }
+
   #backupPath(): string {
     return `${this.#settingsPath}.bak`;
   }
