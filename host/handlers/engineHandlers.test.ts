@@ -137,6 +137,7 @@ it.each<[member: string, args: unknown[], error: string, answer: unknown]>([
 it.each<[member: string, accountMode: "paper" | "live", isSent: boolean]>([
   ["autopilot.runNow", "paper", false],
   ["perps.flatten", "live", false],
+  ["perps.link", "live", false],
   ["terminal.sellPosition", "paper", false],
   // Whoever wants out of a real position isn't kept in it by an engine that never takes the settings.
   ["terminal.sellPosition", "live", true],

@@ -29,7 +29,12 @@ export const perpsHandlers = {
       }),
     }),
     status: engineCall({ method: "perpsStatus", whenDown: () => null }),
-    link: engineCall({ method: "perpsLink", whenDown: refuseWhenDown }),
+    link: engineCall({
+      method: "perpsLink",
+      whenDown: refuseWhenDown,
+      // It would quote at once if it didn't know yet that it was switched off.
+      refuse: ({ isConfigOnItsWay }) => (isConfigOnItsWay() ? failResult(CONFIG_PENDING_TEXT) : null),
+    }),
     unlink: engineCall({ method: "perpsUnlink", whenDown: refuseWhenDown }),
     flatten: engineCall({
       method: "perpsFlatten",

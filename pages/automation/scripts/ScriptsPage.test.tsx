@@ -336,24 +336,38 @@ it.each(["before", "after"])("doesn't arm code that was replaced %s the dialog o
   expect([engine.setDryRun.mock.calls, editor().value]).toEqual([[], "by an agent"]);
 });
 
-it("neither arms a script nor enables an armed one while the engine may be in another mode", async () => {
-  const { engine, host, change } = await openPage();
-  const info = { ...defaultBackendInfo, status: "running" } as const;
-  host.answers.backend = { info: async () => ({ ...info, isModePending: true }) };
-  await press("Shadow");
-  await press("Arm for real orders");
-  expect(engine.setDryRun).not.toHaveBeenCalled();
-  await press("Cancel");
-  await change("Alpha", { dryRun: false });
-  await act(async () => host.push("scripts", "onStatus", { id: "Alpha", enabled: false }));
-  const enabledSwitch = screen.getByRole<HTMLInputElement>("switch", { name: "Enabled" });
-  await click(enabledSwitch);
-  expect(screen.getAllByText(/has not taken your latest settings/)).not.toEqual([]);
-  expect(enabledSwitch.checked).toBe(false);
-  host.answers.backend = { info: async () => info };
-  await click(enabledSwitch);
-  expect(enabledSwitch.checked).toBe(true);
-});
+it.each([
+  ["be in another mode", { isModePending: true }],
+  ["not know yet that scripts are off", { isConfigOnItsWay: true }],
+])(
+  "neither arms a script, nor enables or changes an armed one, while the engine may %s",
+  async (_, pending) => {
+    const { engine, host, change } = await openPage();
+    const info = { ...defaultBackendInfo, status: "running" } as const;
+    host.answers.backend = { info: async () => ({ ...info, ...pending }) };
+    await press("Shadow");
+    await press("Arm for real orders");
+    expect(engine.setDryRun).not.toHaveBeenCalled();
+    await press("Cancel");
+    await change("Alpha", { dryRun: false });
+    await act(async () => host.push("scripts", "onStatus", { id: "Alpha", enabled: false }));
+    const enabledSwitch = screen.getByRole<HTMLInputElement>("switch", { name: "Enabled" });
+    await click(enabledSwitch);
+    expect(screen.getAllByText(/has not taken your latest settings/)).not.toEqual([]);
+    expect(enabledSwitch.checked).toBe(false);
+    host.answers.backend = { info: async () => info };
+    await click(enabledSwitch);
+    expect(enabledSwitch.checked).toBe(true);
+
+    host.answers.backend = { info: async () => ({ ...info, ...pending }) };
+    fill(editor(), "x");
+    await press("Save");
+    expect(engine.save).not.toHaveBeenCalled();
+    host.answers.backend = { info: async () => info };
+    await press("Save");
+    expect(engine.save).toHaveBeenCalledWith({ id: "Alpha", code: "x" });
+  },
+);
 
 it("has an armed script wait for a second before it can be enabled, when it takes another's place or was just stopped", async () => {
   vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 100, 30));

@@ -1,7 +1,7 @@
 import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig } from "#model/config/appConfig";
 import type { ScriptStatusEvent } from "#model/engine/events";
-import { isConfigPending } from "#model/engine/isConfigPending";
+import { mayTradeByOldConfig } from "#model/engine/isConfigPending";
 import type { ScriptRecord, ScriptSaveResult } from "#model/engine/scripts";
 import type { ResultEnvelope } from "#model/results/resultEnvelope";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
@@ -153,6 +153,8 @@ export class ScriptsStore extends Store<ScriptsState> {
           "Not saved — this script's saved code was changed elsewhere after you began to edit. Save again to replace it, or discard your changes to see it.",
         );
       }
+      const saved = this.#state.scripts?.find((script) => script.id === id);
+      if (saved?.enabled && !saved.dryRun && (await this.#isHeldBack())) return;
       this.set(withSentDraft(this.#state, id, code));
       const result = await this.#changeScript(tavrek.scripts.save({ id, code }));
       const { script, errors, warnings, audit } = result;
@@ -375,9 +377,9 @@ export class ScriptsStore extends Store<ScriptsState> {
     if (errors.length > 0) this.#toast.warn("Imported with validation errors — fix before enabling.");
   }
 
-  /** Whether arming has to wait, since the engine may be in another mode than the page shows. The user is told. */
+  /** Whether what makes a script trade has to wait, since the engine may go by older settings. The user is told. */
   async #isHeldBack(): Promise<boolean> {
-    const isPending = isConfigPending(await tavrek.backend.info());
+    const isPending = mayTradeByOldConfig(await tavrek.backend.info());
     if (isPending) this.#toast.warn(CONFIG_PENDING_TEXT);
     return isPending;
   }

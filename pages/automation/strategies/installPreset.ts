@@ -1,4 +1,4 @@
-import { isConfigPending } from "#model/engine/isConfigPending";
+import { mayTradeByOldConfig } from "#model/engine/isConfigPending";
 import type { EdgePreset, ScriptRecord } from "#model/engine/scripts";
 import { type ScriptRisk, setScriptKnobs } from "#model/scripts/scriptKnobs";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
@@ -45,6 +45,8 @@ export async function installPreset({
   risk,
 }: PresetInstall): Promise<{ kind: ToastKind; message: string }> {
   const { name } = preset;
+  if (installed?.enabled && (await isHeldBack(installed)))
+    return { kind: "warn", message: `${name}: nothing was changed. ${CONFIG_PENDING_TEXT}` };
   const code = setScriptKnobs(preset.code, bankrollUsd, risk);
   const before = scriptRequests.getSnapshot();
   const { script: saved, errors } = await trackRequest("save", () =>
@@ -63,7 +65,7 @@ export async function installPreset({
     const isSwitchedSince = scriptRequests.getSnapshot().wanted !== before.wanted;
     // To start what was stopped or armed since would spend unasked.
     if (installed?.enabled || isSwitchedSince || isArmed(script) !== isArmed(installed)) return stopped;
-    if (isArmed(script) && isConfigPending(await tavrek.backend.info())) {
+    if (await isHeldBack(script)) {
       return {
         kind: "warn",
         message: `${name}: ARMED code replaced, but not enabled. ${CONFIG_PENDING_TEXT}`,
@@ -91,4 +93,8 @@ export async function installPreset({
       ? `${name}: shadow code replaced — still in shadow, still spending nothing.`
       : `${name} installed in shadow mode — it now builds a track record without spending money`,
   };
+}
+
+async function isHeldBack(script: ScriptRecord): Promise<boolean> {
+  return isArmed(script) && mayTradeByOldConfig(await tavrek.backend.info());
 }
