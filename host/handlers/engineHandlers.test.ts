@@ -138,6 +138,8 @@ it.each<[member: string, accountMode: "paper" | "live", isSent: boolean]>([
   ["autopilot.runNow", "paper", false],
   ["perps.flatten", "live", false],
   ["perps.link", "live", false],
+  ["credentials.save", "paper", false],
+  ["credentials.clear", "paper", true],
   ["terminal.sellPosition", "paper", false],
   // Whoever wants out of a real position isn't kept in it by an engine that never takes the settings.
   ["terminal.sellPosition", "live", true],

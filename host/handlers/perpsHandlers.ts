@@ -2,6 +2,7 @@ import { failResult } from "#model/results/resultEnvelope";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { engineCall } from "./engineCall";
 import type { GroupHandlers } from "./handlerTable";
+import { refuseByOldConfig } from "./otherMode";
 
 const NOT_RUNNING = "Backend is not running.";
 const FLATTEN_TIMEOUT_MS = 60_000;
@@ -32,8 +33,7 @@ export const perpsHandlers = {
     link: engineCall({
       method: "perpsLink",
       whenDown: refuseWhenDown,
-      // It would quote at once if it didn't know yet that it was switched off.
-      refuse: ({ isConfigOnItsWay }) => (isConfigOnItsWay() ? failResult(CONFIG_PENDING_TEXT) : null),
+      refuse: refuseByOldConfig,
     }),
     unlink: engineCall({ method: "perpsUnlink", whenDown: refuseWhenDown }),
     flatten: engineCall({

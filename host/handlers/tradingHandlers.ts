@@ -8,6 +8,7 @@ import { engineCall } from "./engineCall";
 import { engineErrorText, throwIfUnreadable } from "./engineErrorText";
 import type { GroupHandlers } from "./handlerTable";
 import { inTurn } from "./inTurn";
+import { refuseByOldConfig } from "./otherMode";
 
 type TradingGroup = "trading" | "credentials" | "paper";
 
@@ -75,7 +76,13 @@ export const tradingHandlers = {
     }),
     save: inTurn(
       "wallet",
-      engineCall({ method: "setCredentials", whenDown: refuse, answer: () => okResult(), onError: explain }),
+      engineCall({
+        method: "setCredentials",
+        whenDown: refuse,
+        refuse: refuseByOldConfig,
+        answer: () => okResult(),
+        onError: explain,
+      }),
     ),
     test: engineCall({
       method: "testCredentials",
