@@ -363,6 +363,11 @@ it.each([
     fill(editor(), "x");
     await press("Save");
     expect(engine.save).not.toHaveBeenCalled();
+    // A coin can always be taken away.
+    await press("Coins: all");
+    await press("BTC");
+    await press("BTC");
+    button("Coins: ETH, SOL, XRP, DOGE, HYPE, BNB, ZEC");
     host.answers.backend = { info: async () => info };
     await press("Save");
     expect(engine.save).toHaveBeenCalledWith({ id: "Alpha", code: "x" });

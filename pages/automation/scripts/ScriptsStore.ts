@@ -153,8 +153,7 @@ export class ScriptsStore extends Store<ScriptsState> {
           "Not saved — this script's saved code was changed elsewhere after you began to edit. Save again to replace it, or discard your changes to see it.",
         );
       }
-      const saved = this.#state.scripts?.find((script) => script.id === id);
-      if (saved?.enabled && !saved.dryRun && (await this.#isHeldBack())) return;
+      if (await this.#isChangeHeldBack(this.#state.scripts?.find((script) => script.id === id))) return;
       this.set(withSentDraft(this.#state, id, code));
       const result = await this.#changeScript(tavrek.scripts.save({ id, code }));
       const { script, errors, warnings, audit } = result;
@@ -294,7 +293,7 @@ export class ScriptsStore extends Store<ScriptsState> {
         const { scripts } = await tavrek.scripts.list();
         // The engine itself refuses a script that it doesn't list, and says why.
         const current = [...scripts, ...(this.#state.scripts ?? [])].find((script) => script.id === id);
-        if (!current) return;
+        if (!current || (isOn && (await this.#isChangeHeldBack(current)))) return;
         await this.#changeScript(tavrek.scripts.setAssets(id, switchCoin(current.assets, coin, isOn)));
       }),
     );
@@ -382,6 +381,11 @@ export class ScriptsStore extends Store<ScriptsState> {
     const isPending = mayTradeByOldConfig(await tavrek.backend.info());
     if (isPending) this.#toast.warn(CONFIG_PENDING_TEXT);
     return isPending;
+  }
+
+  /** An armed script that is on trades by a change at once. */
+  async #isChangeHeldBack(script?: ScriptRecord): Promise<boolean> {
+    return script?.enabled === true && !script.dryRun && this.#isHeldBack();
   }
 
   #howToReadIt(id: string): string {
