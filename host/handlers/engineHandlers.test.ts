@@ -40,7 +40,6 @@ it.each<[member: string, args: unknown[], sent: unknown[]]>([
   ["terminal.cancel", [], ["terminalCancel", { orderId: undefined }]],
   ["terminal.fills", [20], ["terminalFills", { limit: 20 }]],
   ["terminal.flattenPreview", [], ["terminalFlattenWallet", { preview: true }]],
-  ["terminal.flattenWallet", [], ["terminalFlattenWallet", {}]],
   ["crypto15m.history", [], ["c15History", { limit: 300 }]],
   ["crypto15m.history", [{ limit: 0 }], ["c15History", { limit: 0 }]],
   ["perps.backtest", [], ["perpsBacktest", {}, 900_000]],

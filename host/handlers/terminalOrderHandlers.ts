@@ -4,8 +4,10 @@ import { failResult } from "#model/results/resultEnvelope";
 import { backendDownText } from "#model/texts/backendDownText";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { engineCall } from "./engineCall";
+import { flattenHandlers } from "./flattenHandlers";
 import type { GroupHandlers } from "./handlerTable";
 import { isOtherMode, OTHER_MODE_TEXT } from "./otherMode";
+import { isWithdrawnSince } from "./withdrawals";
 
 /** Trading by hand with the wallet. */
 export const terminalOrderHandlers = {
@@ -42,7 +44,12 @@ export const terminalOrderHandlers = {
     params: (order) => ({ order }),
     whenDown: () => refuseOrder(backendDownText("this order")),
     // A window that hung sends late what was confirmed in Live, and the engine may be slow to leave it.
-    refuse: (host) => (isOtherMode(host, false) ? refuseOrder(OTHER_MODE_TEXT) : null),
+    refuse(host, _order, confirmedAtMs) {
+      if (isOtherMode(host, false)) return refuseOrder(OTHER_MODE_TEXT);
+      return isWithdrawnSince(confirmedAtMs ?? Date.now() + 1)
+        ? refuseOrder("You asked to cancel or sell everything meanwhile.")
+        : null;
+    },
   }),
   cancel: engineCall({
     method: "terminalCancel",
@@ -60,37 +67,7 @@ export const terminalOrderHandlers = {
     refuse: (host, _request, isPaper) =>
       isOtherMode(host, isPaper) ? { instructions: [], error: OTHER_MODE_TEXT } : null,
   }),
-  flattenPreview: engineCall({
-    method: "terminalFlattenWallet",
-    params: () => ({ preview: true }),
-    whenDown: () => ({
-      ok: false,
-      positions: [],
-      count: 0,
-      skipped: 0,
-      settledSkipped: 0,
-      proceedsUsd: null,
-      engineTracked: null,
-      paper: false,
-      message: backendDownText("what a flatten would sell"),
-    }),
-  }),
-  flattenWallet: engineCall({
-    method: "terminalFlattenWallet",
-    whenDown: () => ({
-      ok: false,
-      attempted: 0,
-      sold: 0,
-      refused: 0,
-      skipped: 0,
-      settledSkipped: 0,
-      proceedsUsd: null,
-      engineTrackedSold: null,
-      reason: "flatten",
-      results: [],
-      message: backendDownText("the flatten"),
-    }),
-  }),
+  ...flattenHandlers,
   sellPreview: engineCall({
     method: "terminalSellPreview",
     params: (order) => ({ order }),

@@ -9,6 +9,7 @@ import { engineErrorText, throwIfUnreadable } from "./engineErrorText";
 import type { GroupHandlers } from "./handlerTable";
 import { inTurn } from "./inTurn";
 import { refuseByOldConfig } from "./otherMode";
+import { noteWithdrawal } from "./withdrawals";
 
 type TradingGroup = "trading" | "credentials" | "paper";
 
@@ -23,6 +24,13 @@ const NO_CREDENTIALS: CredentialStatus = {
 const refuse = () => failResult("Backend not running");
 const explain = (error: unknown) => failResult(errorText(error));
 
+const cancelAllOpen: GroupHandlers<"trading">["cancelAllOpen"] = engineCall({
+  method: "cancelAllOpen",
+  whenDown: refuse,
+  answer: (reply) => okResult(reply, `Canceled ${reply.canceled} order(s)`),
+  onError: explainUnlessUnknown,
+});
+
 /** The engines' trading as a whole, and the accounts they trade with. */
 export const tradingHandlers = {
   trading: {
@@ -30,12 +38,10 @@ export const tradingHandlers = {
       await changeConfig(host, { enableTrading: Boolean(on) });
       return okResult();
     },
-    cancelAllOpen: engineCall({
-      method: "cancelAllOpen",
-      whenDown: refuse,
-      answer: (reply) => okResult(reply, `Canceled ${reply.canceled} order(s)`),
-      onError: explainUnlessUnknown,
-    }),
+    cancelAllOpen(host) {
+      noteWithdrawal();
+      return cancelAllOpen(host);
+    },
     flatten: engineCall({
       method: "flatten",
       whenDown: refuse,

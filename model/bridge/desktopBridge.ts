@@ -7,7 +7,7 @@ import type { DeletedRows, EngineAction, ListFilter, MarketReference } from "../
 import type { EngineMethod, EngineParams, EngineResult } from "../engine/protocol";
 import type { ChatPlatform } from "../engine/remote";
 import type { ChartRange, ContractSide } from "../engine/terminalMarkets";
-import type { FlattenPreview, FlattenResult } from "../engine/terminalOrders";
+import type { FlattenPosition, FlattenPreview, FlattenResult } from "../engine/terminalOrders";
 import type { VenuePnlInterval, WinnersPeriod } from "../engine/venueData";
 import type { LogEntry } from "../logs/logEntry";
 import type { McpClientId, McpClientRow, McpInstallResult } from "../mcpClients/mcpClientRow";
@@ -163,13 +163,18 @@ export interface DesktopBridge {
     health(): EngineAnswer<"terminalHealth">;
     watchlist(params: EngineParams<"terminalWatchlist">): EngineAnswer<"terminalWatchlist">;
     preview(order: EngineParams<"terminalPreview">["order"]): EngineAnswer<"terminalPreview">;
-    place(order: EngineParams<"terminalPlace">["order"]): EngineAnswer<"terminalPlace">;
+    /** `confirmedAtMs` goes with what is sent some steps after it was confirmed. */
+    place(
+      order: EngineParams<"terminalPlace">["order"],
+      confirmedAtMs?: number,
+    ): EngineAnswer<"terminalPlace">;
     cancel(orderId: string): EngineAnswer<"terminalCancel">;
     orders(conditionId?: string): EngineAnswer<"terminalOrders">;
     /** `isPaper` is the mode that the window shows; it goes with what would belong to whatever mode the engine is in. */
     standing(params: EngineParams<"terminalStanding">, isPaper?: boolean): EngineAnswer<"terminalStanding">;
     flattenPreview(): Promise<FlattenPreview>;
-    flattenWallet(): Promise<FlattenResult>;
+    /** Refused once there is more to sell than was `listed`. */
+    flattenWallet(listed: FlattenPosition[]): Promise<FlattenResult>;
     sellPreview(order: EngineParams<"terminalSellPreview">["order"]): EngineAnswer<"terminalSellPreview">;
     sellPosition(
       order: EngineParams<"terminalSellPosition">["order"],

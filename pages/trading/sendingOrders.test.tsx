@@ -398,7 +398,9 @@ describe("a reprice", () => {
     engine.cancel.mockResolvedValue({ ok: true, message: "Cancelled.", canceledSize });
     engine.place.mockResolvedValue({ ok: true, message: "Filled." });
     await go("reprice");
-    expect(engine.place.mock.calls).toEqual(sent ? [[expect.objectContaining(sent)]] : []);
+    expect(engine.place.mock.calls).toEqual(
+      sent ? [[expect.objectContaining(sent), expect.any(Number)]] : [],
+    );
     expect(toasts()).toEqual([expect.stringMatching(told)]);
   });
 
@@ -569,72 +571,6 @@ it("renews the estimate of a flatten with the list below it, and lets the user s
   screen.getByText(/^An older estimate/);
   await press(flows.flatten.send);
   expect(engine.flattenWallet).toHaveBeenCalledTimes(1);
-});
-
-it("flattens nothing that was bought since the positions were listed, or couldn't be sold then", async () => {
-  const unsellable = { conditionId: "snow", side: "no", size: 5, blocked: "Nobody bids for it." };
-  const positions = [{ conditionId: "fed", side: "yes", size: 80 }, unsellable];
-  engine.flattenPreview.mockResolvedValue({ ...flattenPreview, positions });
-  engine.flattenWallet.mockResolvedValue({ ok: true, message: "Sold.", results: [] });
-  await open("track");
-  for (const unseen of [
-    { conditionId: "rain", side: "yes", size: 5 },
-    { conditionId: "fed", side: "yes", size: 90 },
-    { ...unsellable, blocked: null },
-  ]) {
-    await flows.flatten.prepare();
-    engine.flattenPreview.mockResolvedValueOnce({ ...flattenPreview, positions: [unseen, ...positions] });
-    await press(flows.flatten.send);
-    expect(engine.flattenWallet).not.toHaveBeenCalled();
-    expect(toasts().at(-1)).toMatch(/^Nothing was sold/);
-  }
-  await flows.flatten.prepare();
-  await press(flows.flatten.send);
-  expect(engine.flattenWallet).toHaveBeenCalledTimes(1);
-});
-
-it.each([
-  ["", [true]],
-  [" and back", [true, false]],
-])(
-  "flattens nothing after a switch to Paper%s, however late the wallet is read again",
-  async (_, switches) => {
-    await open("track");
-    await flows.flatten.prepare();
-    const reply = delay(engine.flattenPreview);
-    await press(flows.flatten.send);
-    for (const isPaper of switches) await switchMode(isPaper);
-    await reply(flattenPreview);
-    expect(engine.flattenWallet).not.toHaveBeenCalled();
-    expect(toasts()).toEqual([expect.stringContaining("switched to Paper meanwhile")]);
-  },
-);
-
-it("flattens soon also while the engine doesn't say what the wallet holds by now, or holds more that can't be sold", async () => {
-  await open("track");
-  await flows.flatten.prepare();
-  delay(engine.flattenPreview);
-  await press(flows.flatten.send);
-  await wait(5000);
-  expect(engine.flattenWallet).toHaveBeenCalledTimes(1);
-
-  await flows.flatten.prepare();
-  const unsellable = { conditionId: "rain", side: "yes", size: 1, blocked: "Too few contracts." };
-  engine.flattenPreview.mockResolvedValueOnce({ ...flattenPreview, positions: [unsellable] });
-  await press(flows.flatten.send);
-  expect(engine.flattenWallet).toHaveBeenCalledTimes(2);
-});
-
-it("flattens nothing once the computer has slept between the press and the sale", async () => {
-  await open("track");
-  await flows.flatten.prepare();
-  engine.flattenPreview.mockImplementationOnce(async () => {
-    vi.setSystemTime(Date.now() + 8 * 3_600_000);
-    return flattenPreview;
-  });
-  await press(flows.flatten.send);
-  expect(engine.flattenWallet).not.toHaveBeenCalled();
-  expect(toasts().at(-1)).toMatch(/^Nothing was sold: the computer slept/);
 });
 
 it("says at once why a stop that was armed waits", async () => {

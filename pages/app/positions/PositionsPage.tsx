@@ -6,7 +6,6 @@ import { GlassButton } from "#ui/glass/GlassButton";
 import { SegmentedControl, type SegmentOption } from "#ui/glass/SegmentedControl";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { PageFrame } from "#ui/kit/PageFrame";
-import { noteWithdrawal } from "#ui/kit/spending/withdrawals";
 import { useAction } from "#ui/kit/useAction";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
@@ -71,7 +70,6 @@ function PositionActions() {
       danger: true,
     });
     if (!isConfirmed) return;
-    noteWithdrawal();
     await run(() => tavrek.trading.cancelAllOpen(), {
       key: "cancel",
       success: ({ message }) => message || "All open orders canceled",

@@ -4,7 +4,6 @@ import { act, cleanup, fireEvent, render, screen } from "@testing-library/react"
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { SellPreviewRequest, WorkingOrder } from "#model/engine/terminalOrders";
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
-import { noteWithdrawal } from "#ui/kit/spending/withdrawals";
 import { button, wait } from "#ui/kit/testing/userActions";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import { AppContext } from "#ui/shell/store/appContexts";
@@ -149,20 +148,19 @@ it.each([
   fireEvent.click(button("Reprice to fill"));
   await wait();
   expect(screen.getByText("Cancel and re-send 6 YES as a marketable buy at 46¢ for $2.76.")).toBeTruthy();
+  const confirmedAtMs = Date.now();
   fireEvent.click(button("Confirm reprice"));
   await wait();
   expect(screen.getAllByText(told)).toBeTruthy();
   expect(host.cancel.mock.calls).toEqual([["1"]]);
-  expect(host.place.mock.calls.map(([order]) => order.confirmUsd)).toEqual(placed ? [2.76] : []);
+  const sent = host.place.mock.calls.map(([order, at]) => [order.confirmUsd, at]);
+  expect(sent).toEqual(placed ? [[2.76, confirmedAtMs]] : []);
 });
 
-it.each([
-  ["the computer slept", () => vi.setSystemTime(Date.now() + 8 * 3_600_000)],
-  ["you asked to cancel or sell everything", noteWithdrawal],
-])("sends no replacement when, during the cancel, %s", async (event, interrupt) => {
+it("sends no replacement when the computer slept during the cancel", async () => {
   host.orders.mockResolvedValue({ orders: [resting] });
   host.cancel.mockImplementation(async () => {
-    interrupt();
+    vi.setSystemTime(Date.now() + 8 * 3_600_000);
     return { ok: true, message: "Cancelled." };
   });
   show("fed");
@@ -171,7 +169,7 @@ it.each([
   await wait();
   fireEvent.click(button("Confirm reprice"));
   await wait();
-  expect(screen.getAllByText(new RegExp(`but ${event} meanwhile, so no replacement was sent`))).toBeTruthy();
+  expect(screen.getAllByText(/but the computer slept meanwhile, so no replacement was sent/)).toBeTruthy();
   expect(host.place).not.toHaveBeenCalled();
 });
 

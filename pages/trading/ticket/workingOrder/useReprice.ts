@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
+import { isAccountLive } from "#model/config/accountMode";
 import type { Maybe } from "#model/engine/maybe";
 import type { OrderPreview, OrderRequest, WorkingOrder } from "#model/engine/terminalOrders";
 import { clamp } from "#model/values/clamp";
@@ -7,13 +8,11 @@ import { tavrek } from "#ui/bridge";
 import { formatCentsExact, formatContracts, isMissing } from "#ui/kit/formatters";
 import { endSentence, type Outcome, outcomeOfError, outcomeOfReply } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
-import { lastWithdrawal } from "#ui/kit/spending/withdrawals";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import type { AppSource } from "#ui/shell/store/appContexts";
 import { useAppSource } from "#ui/shell/store/useApp";
 import { type CancelOutcome, cancelOrder, restingOrderKey } from "../../orderRequests";
 import { useOrderRoute } from "../../useOrderRoute";
-import { watchInterruptions } from "../../watchInterruptions";
 import { crossToWholeCent } from "../crossToWholeCent";
 
 /** Shown in the order's row; the outcome's message stands in where there is none. */
@@ -30,6 +29,8 @@ export interface Reprice {
   close: () => void;
 }
 
+/** Each request ends sooner. */
+const LONGEST_WAIT_MS = 60_000;
 const PRICE_GONE = "Nobody takes this price any more, so your order would be cancelled for nothing.";
 
 /** Cancels a resting order and sends what is left of it again, at a price that fills now. */
@@ -106,21 +107,25 @@ async function replaceOrder(
   replacement: OrderRequest,
   app: AppSource,
 ): Promise<Outcome<Note>> {
-  const interruptions = watchInterruptions(app);
-  const withdrawal = lastWithdrawal();
-  const findObstacle = () =>
-    lastWithdrawal() === withdrawal
-      ? interruptions.find()
-      : "you asked to cancel or sell everything meanwhile";
+  const confirmedAtMs = Date.now();
+  let hasLeftLive = false;
+  const unsubscribe = app.subscribe(() => {
+    const { config } = app.getSnapshot();
+    hasLeftLive ||= config !== null && !isAccountLive(config);
+  });
+  const findObstacle = () => {
+    if (hasLeftLive) return "the app switched to Paper meanwhile";
+    return Date.now() - confirmedAtMs > LONGEST_WAIT_MS ? "the computer slept meanwhile" : null;
+  };
   const change = await findChangeSince(order, replacement);
   const problem = findObstacle() ?? change;
   if (problem) {
-    interruptions.stop();
+    unsubscribe();
     return { status: "refused", message: `Nothing was repriced — ${endSentence(problem)}` };
   }
 
   const cancel: CancelOutcome = await cancelOrder(order).catch(outcomeOfError);
-  interruptions.stop();
+  unsubscribe();
   if (cancel.status === "refused") {
     return { ...cancel, detail: `Nothing was repriced — the cancel failed: ${cancel.message}` };
   }
@@ -141,7 +146,9 @@ async function replaceOrder(
     return { status: "refused", message };
   }
 
-  const { status, message } = await tavrek.terminal.place(rest).then(outcomeOfReply, outcomeOfError);
+  const { status, message } = await tavrek.terminal
+    .place(rest, confirmedAtMs)
+    .then(outcomeOfReply, outcomeOfError);
   const filledSize = dropFloatError(replacement.size - rest.size);
   const fills =
     filledSize > 0

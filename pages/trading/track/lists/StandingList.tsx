@@ -88,8 +88,10 @@ function InstructionRow({ instruction, dueWarning, isGone, onOpen, onRefresh }: 
   const deletion = useInFlight(`deleting standing ${id}`, { onSettled: onRefresh });
   const isDisabled = !useEngineRunning() || isGone || deletion.pending !== null;
   const isBlocked = useIsConfigPending() && !armed;
-  const change = ({ send }: InFlight<unknown>, request: StandingRequest) =>
-    send("Changing an instruction.", () => changeStanding(request));
+  const isPaper = useIsPaper();
+  /** Only what arms holds for the mode that is shown. */
+  const change = ({ send }: InFlight<unknown>, request: StandingRequest, mode?: boolean) =>
+    send("Changing an instruction.", () => changeStanding(request, "", mode));
   return (
     <li
       className={joinClasses(
@@ -109,7 +111,7 @@ function InstructionRow({ instruction, dueWarning, isGone, onOpen, onRefresh }: 
           title={isBlocked ? CONFIG_PENDING_TEXT : undefined}
           effect={dueWarning ?? undefined}
           disabled={isDisabled || isBlocked || arming.pending !== null}
-          onClick={() => change(arming, { action: "arm", id, armed: !armed })}
+          onClick={() => change(arming, { action: "arm", id, armed: !armed }, armed ? undefined : isPaper)}
         >
           {armed ? "Disarm" : "Re-arm"}
         </SpendingButton>

@@ -7,13 +7,9 @@ import { isMissing, isPositive } from "#ui/kit/formatters";
 import { formatCount } from "#ui/kit/shortFormatters";
 import { type Outcome, outcomeOfReply, unreadableOutcome } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
-import { noteWithdrawal } from "#ui/kit/spending/withdrawals";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
-import type { AppSource } from "#ui/shell/store/appContexts";
-import { useAppSource } from "#ui/shell/store/useApp";
 import { useOrderRoute } from "../../useOrderRoute";
-import { watchInterruptions } from "../../watchInterruptions";
 
 interface FlattenReport {
   result: FlattenResult;
@@ -35,11 +31,6 @@ export interface Flatten {
   close(): void;
 }
 
-/** The sale isn't held up for longer to learn what was bought meanwhile: whoever flattens wants out. */
-const LONGEST_CHECK_MS = 5000;
-const MORE_TO_SELL =
-  "Nothing was sold: there is more to sell by now than was listed. Press “Flatten all” again to see all of it.";
-
 /** Selling everything that the wallet holds. `isBlocked` withdraws a preview that is open. */
 export function useFlatten(
   positions: readonly WalletPosition[],
@@ -47,7 +38,6 @@ export function useFlatten(
   onSettled: () => void,
 ): Flatten {
   const toast = useToast();
-  const app = useAppSource();
   const [isOpen, setIsOpen] = useState(false);
   const [offered, setOffered] = useState(positions);
   const latest = useRef<{ request: string; estimate: FlattenEstimate } | null>(null);
@@ -77,7 +67,7 @@ export function useFlatten(
     amountUsd: ({ proceedsUsd }) => proceedsUsd,
     blockers: listBlockers,
     summarize: (_request, { count }) => `Selling ${countPositions(count)}.`,
-    send: (_request, shown) => flattenWallet(offered, shown, app),
+    send: (_request, shown) => flattenWallet(offered, shown),
     onSettled: () => {
       setIsOpen(false);
       onSettled();
@@ -118,40 +108,15 @@ function listBlockers({ ok, count, message }: FlattenPreview): string[] {
   return ok === true && isPositive(count) ? [] : [message || "Nothing can be sold."];
 }
 
-/**
- * The request names no positions: what was bought since they were listed would be sold with them, unseen, and so would
- * what nobody bid for then.
- */
-function hasGrown(shown: FlattenPreview, newest: FlattenPreview): boolean {
-  return newest.positions.some(({ conditionId, side, size, blocked }) => {
-    if (blocked) return false;
-    const listed = shown.positions.find(
-      (offered) => offered.conditionId === conditionId && offered.side === side && !offered.blocked,
-    );
-    return !listed || (size ?? 0) > (listed.size ?? 0);
-  });
-}
-
 export function countPositions(count: Maybe<number>): string {
   return formatCount(count, "position");
 }
 
 async function flattenWallet(
   holdings: readonly WalletPosition[],
-  shown: FlattenPreview,
-  app: AppSource,
+  { positions }: FlattenPreview,
 ): Promise<Outcome<FlattenReport>> {
-  noteWithdrawal();
-  const interruptions = watchInterruptions(app);
-  const newest = await Promise.race([
-    tavrek.terminal.flattenPreview().catch(() => shown),
-    new Promise<FlattenPreview>((resolve) => setTimeout(resolve, LONGEST_CHECK_MS, shown)),
-  ]);
-  interruptions.stop();
-  const interruption = interruptions.find();
-  if (interruption) return { status: "refused", message: `Nothing was sold: ${interruption}.` };
-  if (hasGrown(shown, newest)) return { status: "refused", message: MORE_TO_SELL };
-  const { status, message, detail } = outcomeOfReply(await tavrek.terminal.flattenWallet());
+  const { status, message, detail } = outcomeOfReply(await tavrek.terminal.flattenWallet(positions));
   if (!Array.isArray(detail?.results)) return unreadableOutcome;
   return { status, message, detail: { result: { ...detail, message }, holdings } };
 }
