@@ -43,6 +43,20 @@ test("copies follow what the wallets buy after the start, and leave with them", 
   });
 });
 
+test("copies of wallets that are let go stay, whoever is followed next", () => {
+  const { world, advance, listCopies } = startCopying();
+  advance(20 * MINUTE_MS);
+  const countSold = () =>
+    listCopies().filter(({ resolved, outcomeCorrect }) => resolved && outcomeCorrect === null).length;
+  const before = countSold();
+  for (let wallet = 100; wallet < 300; wallet++) {
+    const copyWallets = [`0x${String(wallet).padStart(40, "0")}`];
+    world.applyConfig({ ...world.config, copyWallets, copyMaxConcurrent: 0 });
+    advance(3000);
+  }
+  expect(countSold()).toBe(before);
+});
+
 test("old positions are copied only when asked for, up to the limit and in the price range", () => {
   const hasCopied = (config: Partial<AppConfig>) => {
     const { advance, listCopies } = startCopying(config);

@@ -4,7 +4,7 @@ import { findIdleReason } from "#model/engine/idleReason";
 import { createDailyStops } from "../../bot/dailyStops";
 import type { OrderPlan } from "../../bot/draftPosition";
 import { hasReachedLimit, readBankrollUsd } from "../../bot/lifetimeLimit";
-import { isUnsettled } from "../../bot/positionRecord";
+import { isUnsettled, type PositionRecord } from "../../bot/positionRecord";
 import { amountOf, sumUsd } from "../../money/dollars";
 import { SMALLEST_ORDER } from "../../money/exchangeOrder";
 import type { World } from "../../world/world";
@@ -21,6 +21,11 @@ const MARKUP_CENTS = 2;
 /** Buys what followed wallets buy, and sells once none of them holds it any more. */
 export function createCopyEngine(world: World) {
   const { positions, markets } = world;
+  /** Copies that none of `wallets` held when that list was last changed: nothing sells them any more. */
+  const letGo = world.saved.section("copies-let-go", {
+    wallets: [] as readonly string[],
+    ids: [] as readonly number[],
+  });
   /** Up to when each wallet's entries have been looked at; empty while copying is off. */
   let seenUntil = new Map<string, number>();
   let wasOnlyNew = true;
@@ -94,16 +99,22 @@ export function createCopyEngine(world: World) {
   }
 
   function leaveWithOthers(): void {
-    const now = world.now();
-    for (const { id, conditionId, direction, filledContracts } of listCopies()) {
-      const market = markets.find(conditionId);
-      if (!market || filledContracts === 0) continue;
-      const followed = world.config.copyWallets
-        .map((address) => drawPosition(world, address, market))
-        .filter((position) => position?.side === direction);
-      if (followed.length > 0 && followed.every((position) => position && position.leavesAt <= now))
-        positions.close(id);
+    const others = listCopies().filter(
+      ({ id, filledContracts }) => filledContracts > 0 && !letGo.value.ids.includes(id),
+    );
+    for (const copy of others) {
+      const exits = listExits(copy);
+      if (exits.length > 0 && Math.max(...exits) <= world.now()) positions.close(copy.id);
     }
+  }
+
+  /** When each followed wallet that was ever in it leaves its position. */
+  function listExits({ conditionId, direction }: PositionRecord): number[] {
+    const market = markets.find(conditionId);
+    if (!market) return [];
+    return world.config.copyWallets
+      .map((address) => drawPosition(world, address, market))
+      .flatMap((position) => (position?.side === direction ? position.leavesAt : []));
   }
 
   function describeWallet(address: string): CopiedWallet {
@@ -120,6 +131,11 @@ export function createCopyEngine(world: World) {
     };
   }
 
+  world.onConfig(({ copyWallets }) => {
+    if (copyWallets.join() === letGo.value.wallets.join()) return;
+    const lost = listCopies().filter((copy) => Math.max(0, ...listExits(copy)) <= world.now());
+    letGo.save({ wallets: copyWallets, ids: lost.map(({ id }) => id) });
+  });
   // The stop trips also at a moment at which nobody asks.
   world.upkeep(1000, () => hasReachedLossLimit(world));
   world.every(() => Math.max(1, world.config.copyPollSec) * 1000, look);
