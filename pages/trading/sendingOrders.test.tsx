@@ -76,8 +76,8 @@ beforeEach(() => {
   engine.sellPreview.mockResolvedValue(sellPreview);
   engine.flattenPreview.mockResolvedValue(flattenPreview);
   engine.cancel.mockResolvedValue({ ok: true, message: "Cancelled." });
-  const standing = async (request: { action: string }) =>
-    request.action === "list" ? { instructions: [stop] } : engine.changeStanding(request);
+  const standing = async (request: { action: string }, isPaper?: boolean) =>
+    request.action === "list" ? { instructions: [stop] } : engine.changeStanding(request, isPaper);
   window.tavrek = new FakeBridge({ terminal: { ...engine, standing } }).tavrek;
   const { rerender } = render(null);
   open = async (page) => {
@@ -607,14 +607,17 @@ it("keeps the next instruction, which was typed while the last one was on its wa
   expect(fields()).toEqual([undefined, undefined]);
 });
 
-it("deletes an instruction also while the engine has yet to answer its arming", async () => {
+it("arms an instruction in the shown mode only, and deletes it in any, also before the engine has answered", async () => {
   const reply = delay(engine.changeStanding);
   await open("track");
   fireEvent.click(screen.getByRole("tab", { name: "Standing instructions" }));
   await wait();
   await press("Re-arm");
   await press("Delete this instruction");
-  expect(engine.changeStanding.mock.calls.map(([{ action }]) => action)).toEqual(["arm", "cancel"]);
+  expect(engine.changeStanding.mock.calls.map(([{ action }, isPaper]) => [action, isPaper])).toEqual([
+    ["arm", false],
+    ["cancel", undefined],
+  ]);
   await reply({ instructions: [] });
 });
 
