@@ -10,6 +10,7 @@ import type { ScriptStatusEvent } from "#model/engine/events";
 import type { EdgePreset, ScriptApiDocs, ScriptRecord, ScriptSaveResult } from "#model/engine/scripts";
 import { isEmptyObject } from "#model/values/isEmptyObject";
 import { button } from "#ui/kit/testing/userActions";
+import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { noteWish, scriptRequests } from "../scripts/scriptRequests";
 import { isUnderWay, startOf } from "../scripts/scriptsState";
@@ -239,6 +240,15 @@ it.each<[change: string, before: Partial<ScriptRecord>, since: Partial<ScriptRec
   if (screen.queryByRole("dialog")) await press("Replace the armed code");
   screen.getByText(/^Fade: code replaced, but not enabled/);
   expect(scripts.setEnabled).not.toHaveBeenCalled();
+});
+
+it("replaces no armed code that runs while the engine may not know yet that scripts are off", async () => {
+  const { host, scripts } = await renderPage({}, script({ dryRun: false }));
+  host.answers.backend = { info: async () => ({ ...defaultBackendInfo, isConfigOnItsWay: true }) };
+  await press("Update settings");
+  await press("Replace the armed code");
+  screen.getByText(/^Fade: nothing was changed/);
+  expect(scripts.save).not.toHaveBeenCalled();
 });
 
 it("leaves a script off whose start was taken back on the Scripts page while the engine was slow", async () => {
