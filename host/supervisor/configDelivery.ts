@@ -63,6 +63,7 @@ export class ConfigDelivery {
   }
 
   isOnItsWay(): boolean {
+    if (!this.#engine.isRunning()) return false;
     return this.#lastAttempt !== this.#lastTakenAttempt || this.#engine.info().isModePending === true;
   }
 
