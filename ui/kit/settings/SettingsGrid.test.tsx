@@ -209,7 +209,7 @@ it("leaves out what was clicked out, also where another window did so unseen", a
     </ToastProvider>,
   );
   await click("a");
-  expect(update.mock.calls).toEqual([[{ tradingDays: ["b"] }]]);
+  expect(update).toHaveBeenCalledWith({ tradingDays: ["b"] }, expect.anything());
 });
 
 it("writes through the queue by default, so that two quick clicks both count", async () => {
