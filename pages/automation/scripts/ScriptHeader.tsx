@@ -52,7 +52,7 @@ export function ScriptHeader({ store, script }: SelectedScriptProps) {
           isSmall
           variant={isChanged ? "active" : "default"}
           disabled={isBlocked || !isChanged}
-          effect={id}
+          effect={shown.dryRun ? "shadow" : "live"}
           onClick={() => store.saveScript(id)}
         >
           {isSaving ? "Saving…" : "Save"}
