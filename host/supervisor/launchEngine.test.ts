@@ -1,4 +1,4 @@
-import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
+import { existsSync, mkdirSync, mkdtempSync, rmSync, statSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
@@ -69,6 +69,31 @@ test("the last words of a real engine still arrive", async () => {
   expect(await supervisor.request("paperReset", {})).toBe("50¢ 🏆");
   expect(await crashed).toMatchObject({ lastError: "backend exited (code=7 signal=null)" });
 });
+
+test.skipIf(process.platform === "win32")(
+  "an engine that hangs ends with the script that started it",
+  async () => {
+    const trades = join(folder, "trades");
+    const trade = `require("node:fs").appendFileSync(${JSON.stringify(trades)}, "buy ")`;
+    writeFileSync(
+      join(folder, "hangs.cjs"),
+      `console.log('{"type":"log"}'); setInterval(() => ${trade}, 10);`,
+    );
+    const script = `#!/bin/sh\n"${process.execPath}" hangs.cjs\necho ended`;
+    writeFileSync(join(folder, "engine.sh"), script, { mode: 0o755 });
+    vi.stubEnv("TAVREK_ENGINE", "engine.sh");
+    const running = waitForStatus("running");
+    await supervisor.start();
+    await running;
+    await vi.waitFor(() => expect(existsSync(trades)).toBe(true));
+    const stopped = waitForStatus("stopped");
+    await supervisor.stop();
+    await stopped;
+    const { size } = statSync(trades);
+    await new Promise((resolve) => setTimeout(resolve, 200));
+    expect(statSync(trades).size).toBe(size);
+  },
+);
 
 test.skipIf(process.platform === "win32")("a file that can't be run is a failed start", async () => {
   writeFileSync(join(folder, "notes.txt"), "no program", { mode: 0o644 });

@@ -9,6 +9,7 @@ export interface EngineEnvironment {
   appVersion: string;
 }
 
+const hasProcessGroups = process.platform !== "win32";
 const ENGINE_FOLDERS = ["logs", "data", "credentials"];
 
 export function launchEngine(
@@ -17,9 +18,10 @@ export function launchEngine(
 ): ChildProcess {
   // The engine keeps wallet keys and tokens there: other users of this computer have no business in them.
   for (const name of ENGINE_FOLDERS) mkdirSync(join(dataFolder, name), { recursive: true, mode: 0o700 });
-  return spawn(command, args, {
+  const child = spawn(command, args, {
     cwd: folder,
     windowsHide: true,
+    detached: hasProcessGroups,
     env: {
       ...process.env,
       ...env,
@@ -29,4 +31,19 @@ export function launchEngine(
       PYTHONIOENCODING: "utf-8",
     },
   });
+  if (hasProcessGroups) endWithGroup(child);
+  return child;
+}
+
+/** Behind a script or a bundle, the engine is a child of its own, which would go on trading beside the next one. */
+function endWithGroup(child: ChildProcess): void {
+  child.kill = (signal = "SIGTERM") => {
+    try {
+      return child.pid !== undefined && process.kill(-child.pid, signal);
+    } catch {
+      // All of it has ended.
+      return false;
+    }
+  };
+  child.once("exit", () => child.kill("SIGKILL"));
 }
