@@ -4,6 +4,8 @@ import type { FlattenPosition } from "#model/engine/terminalOrders";
 import { FakeHost } from "../testing/fakeHost";
 import { engineHandlers } from "./engineHandlers";
 
+vi.mock("electron", () => ({}));
+
 const held = { conditionId: "fed", side: "yes", size: 80 } as FlattenPosition;
 const unsellable = { conditionId: "snow", side: "no", size: 5, blocked: "Nobody bids for it." };
 const listed = [held, unsellable];
