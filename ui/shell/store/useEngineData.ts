@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useState } from "react";
 import { pollAlways, pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
 import { type Poll, usePolledData } from "#ui/kit/polling/usePolledData";
+import { isRequestedSince } from "#ui/kit/spending/inFlight";
 import { useStore } from "#ui/state/store";
 import { runningEngine } from "./appStoreValue";
 import { repeatWithAccount } from "./repeatWithAccount";
@@ -38,7 +39,7 @@ export interface EngineDataOptions {
 /** What is asked for, with everything that the answer depends on: `["book", conditionId, side]`. */
 type Question = readonly [name: string, ...details: unknown[]];
 
-/** Prices of the last visit are soon outdated. */
+/** Prices of the last visit are soon outdated, and all that it read is once the user has traded. */
 const REMEMBERED_MS = 60_000;
 /** Sooner than most periods, so that a page is up to date again soon after the engine has come round. */
 const RETRY_MS = 5000;
@@ -102,7 +103,8 @@ function useAnswer<Data>(
   const last = own ?? (keepsPrevious ? answers.find<Data>(answeredKey) : null);
 
   const newest = poll.data?.question === key ? poll.data : null;
-  const isRecent = newest !== null || (last !== null && Date.now() - last.at < REMEMBERED_MS);
+  const isRemembered = last !== null && Date.now() - last.at < REMEMBERED_MS && !isRequestedSince(last.at);
+  const isRecent = newest !== null || isRemembered;
   const current = isRecent && last?.engine === engine ? last : null;
   const shown = staysWhenOutdated ? last : current;
   return {
