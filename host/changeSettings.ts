@@ -1,9 +1,11 @@
 import { removedAgentIds } from "#model/agents/removedAgentIds";
+import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { AppState } from "#model/state/appState";
 import { NOT_TAKEN_TEXT } from "#model/texts/notTakenText";
 import { UNSAVED_STOP_TEXT } from "#model/texts/unsavedStopText";
 import { errorText } from "#model/values/errorText";
+import { withdrawals } from "./handlers/withdrawals";
 import type { HostServices, SettingsStore } from "./hostServices";
 
 /** Saves what the application remembers besides its configuration, then shows it everywhere. */
@@ -59,6 +61,7 @@ async function announceConfig(
   before: AppConfig,
   state: AppState,
 ): Promise<AppConfig> {
+  if (isAccountLive(before) && !isAccountLive(state.config)) withdrawals.toPaper += 1;
   broadcastState(state);
   // The engine forgets the access tokens of agents that are gone.
   const isAgentGone = removedAgentIds(before.mcpAgents, state.config.mcpAgents).length > 0;

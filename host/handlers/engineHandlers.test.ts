@@ -60,7 +60,7 @@ it.each<[member: string, args: unknown[], sent: unknown[]]>([
 
 it("asks the engine for each terminal request by its own name", async () => {
   host.config = { ...defaultConfig, accountMode: "live" };
-  const { flattenPreview: _, flattenWallet: __, ...plain } = engineHandlers.terminal;
+  const { flattenPreview: _, flattenWallet: __, reprice: ___, ...plain } = engineHandlers.terminal;
   const methods = Object.keys(plain).map((name) => `terminal${name[0]?.toUpperCase()}${name.slice(1)}`);
   for (const name of Object.keys(plain)) await host.ask(`terminal.${name}`);
   expect(host.sent.map(([method]) => method)).toEqual(methods);

@@ -63,18 +63,3 @@ it.each([
   expect(await asked).toMatchObject({ ok: false, message: expect.stringContaining("Nothing was") });
   expect(host.sent).toEqual([preview]);
 });
-
-it.each([
-  ["trading.cancelAllOpen", []],
-  ["terminal.flattenWallet", [listed]],
-])("sends no order that was confirmed before %s", async (member, args) => {
-  const confirmedAtMs = Date.now();
-  await vi.advanceTimersByTimeAsync(1000);
-  await host.ask(member, ...args);
-  host.sent.length = 0;
-  expect(await host.ask("terminal.place", {}, confirmedAtMs)).toMatchObject({ ok: false });
-  expect(host.sent).toEqual([]);
-  await vi.advanceTimersByTimeAsync(1000);
-  await host.ask("terminal.place", {}, Date.now());
-  expect(host.sent).toEqual([["terminalPlace", { order: {} }]]);
-});

@@ -2,12 +2,12 @@ import type { FlattenPosition, FlattenPreview, FlattenResult } from "#model/engi
 import { backendDownText } from "#model/texts/backendDownText";
 import { engineCall } from "./engineCall";
 import type { GroupHandlers, Handler, HandlerCall } from "./handlerTable";
+import { hasSleptSince } from "./hasSleptSince";
 import { isOtherMode, OTHER_MODE_TEXT } from "./otherMode";
-import { noteWithdrawal } from "./withdrawals";
+import { withdrawals } from "./withdrawals";
 
 /** The sale isn't held up for longer to learn what was bought meanwhile: whoever flattens wants out. */
 const LONGEST_CHECK_MS = 5000;
-const SLEPT_MS = 60_000;
 
 const flattenPreview: Handler<[], FlattenPreview> = engineCall({
   method: "terminalFlattenWallet",
@@ -36,12 +36,11 @@ export const flattenHandlers = {
 
   /** Checked here, not in the window that asks: it may be closed meanwhile. */
   async flattenWallet(host, listed) {
-    noteWithdrawal();
+    withdrawals.ofAll += 1;
     const askedAtMs = Date.now();
     const positions = await readPositions(host, listed);
     if (isOtherMode(host, false)) return refuseFlatten(OTHER_MODE_TEXT);
-    if (Date.now() - askedAtMs > SLEPT_MS)
-      return refuseFlatten("Nothing was sold: the computer slept meanwhile.");
+    if (hasSleptSince(askedAtMs)) return refuseFlatten("Nothing was sold: the computer slept meanwhile.");
     if (hasGrown(listed, positions)) {
       return refuseFlatten(
         "Nothing was sold: there is more to sell by now than was listed. Press “Flatten all” again to see all of it.",

@@ -1,4 +1,5 @@
 import type { GroupHandlers } from "./handlerTable";
+import { repriceHandlers } from "./repriceHandlers";
 import { terminalMarketHandlers } from "./terminalMarketHandlers";
 import { terminalOrderHandlers } from "./terminalOrderHandlers";
 import { terminalPaperHandlers } from "./terminalPaperHandlers";
@@ -8,6 +9,7 @@ export const terminalHandlers = {
   terminal: {
     ...terminalMarketHandlers,
     ...terminalOrderHandlers,
+    ...repriceHandlers,
     ...terminalPortfolioHandlers,
     ...terminalPaperHandlers,
   },

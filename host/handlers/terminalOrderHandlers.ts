@@ -7,7 +7,6 @@ import { engineCall } from "./engineCall";
 import { flattenHandlers } from "./flattenHandlers";
 import type { GroupHandlers } from "./handlerTable";
 import { isOtherMode, OTHER_MODE_TEXT } from "./otherMode";
-import { isWithdrawnSince } from "./withdrawals";
 
 /** Trading by hand with the wallet. */
 export const terminalOrderHandlers = {
@@ -44,12 +43,7 @@ export const terminalOrderHandlers = {
     params: (order) => ({ order }),
     whenDown: () => refuseOrder(backendDownText("this order")),
     // A window that hung sends late what was confirmed in Live, and the engine may be slow to leave it.
-    refuse(host, _order, confirmedAtMs) {
-      if (isOtherMode(host, false)) return refuseOrder(OTHER_MODE_TEXT);
-      return isWithdrawnSince(confirmedAtMs ?? Date.now() + 1)
-        ? refuseOrder("You asked to cancel or sell everything meanwhile.")
-        : null;
-    },
+    refuse: (host) => (isOtherMode(host, false) ? refuseOrder(OTHER_MODE_TEXT) : null),
   }),
   cancel: engineCall({
     method: "terminalCancel",

@@ -9,7 +9,7 @@ import { engineErrorText, throwIfUnreadable } from "./engineErrorText";
 import type { GroupHandlers } from "./handlerTable";
 import { inTurn } from "./inTurn";
 import { refuseByOldConfig } from "./otherMode";
-import { noteWithdrawal } from "./withdrawals";
+import { withdrawals } from "./withdrawals";
 
 type TradingGroup = "trading" | "credentials" | "paper";
 
@@ -39,7 +39,7 @@ export const tradingHandlers = {
       return okResult();
     },
     cancelAllOpen(host) {
-      noteWithdrawal();
+      withdrawals.ofAll += 1;
       return cancelAllOpen(host);
     },
     flatten: engineCall({

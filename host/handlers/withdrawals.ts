@@ -1,10 +1,5 @@
-let lastWithdrawalMs = Number.NEGATIVE_INFINITY;
-
-/** The user wants all orders withdrawn, or everything sold: what any window has yet to send is out of date. */
-export function noteWithdrawal(): void {
-  lastWithdrawalMs = Date.now();
-}
-
-export function isWithdrawnSince(confirmedAtMs: number): boolean {
-  return lastWithdrawalMs >= confirmedAtMs;
-}
+/**
+ * Counts what takes back the orders that are confirmed but not sent yet: each time that the user has all orders
+ * cancelled or everything sold, and each switch to Paper.
+ */
+export const withdrawals = { ofAll: 0, toPaper: 0 };

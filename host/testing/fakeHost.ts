@@ -6,7 +6,7 @@ import type { HandlerCall } from "../handlers/handlerTable";
 
 type AnyHandler = (call: HandlerCall, ...sent: unknown[]) => unknown;
 
-/** For tests: a host whose engine gives one reply, or fails with it, and notes what it was sent. */
+/** For tests: a host whose engine gives one reply, or a function's, or fails with it, and notes what it was sent. */
 export class FakeHost {
   readonly #handlers: object;
   isRunning = true;
@@ -42,8 +42,9 @@ export class FakeHost {
       request: async (...request: unknown[]) => {
         if (!this.isRunning) throw new Error("Backend not running");
         this.sent.push(request.filter((part) => part !== undefined));
-        if (this.reply instanceof Error) throw this.reply;
-        return this.reply;
+        const reply = typeof this.reply === "function" ? await this.reply(...request) : this.reply;
+        if (reply instanceof Error) throw reply;
+        return reply;
       },
     },
     settings: {

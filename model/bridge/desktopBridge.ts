@@ -7,7 +7,7 @@ import type { DeletedRows, EngineAction, ListFilter, MarketReference } from "../
 import type { EngineMethod, EngineParams, EngineResult } from "../engine/protocol";
 import type { ChatPlatform } from "../engine/remote";
 import type { ChartRange, ContractSide } from "../engine/terminalMarkets";
-import type { FlattenPosition, FlattenPreview, FlattenResult } from "../engine/terminalOrders";
+import type { FlattenPosition, FlattenPreview, FlattenResult, OrderRequest } from "../engine/terminalOrders";
 import type { VenuePnlInterval, WinnersPeriod } from "../engine/venueData";
 import type { LogEntry } from "../logs/logEntry";
 import type { McpClientId, McpClientRow, McpInstallResult } from "../mcpClients/mcpClientRow";
@@ -163,12 +163,10 @@ export interface DesktopBridge {
     health(): EngineAnswer<"terminalHealth">;
     watchlist(params: EngineParams<"terminalWatchlist">): EngineAnswer<"terminalWatchlist">;
     preview(order: EngineParams<"terminalPreview">["order"]): EngineAnswer<"terminalPreview">;
-    /** `confirmedAtMs` goes with what is sent some steps after it was confirmed. */
-    place(
-      order: EngineParams<"terminalPlace">["order"],
-      confirmedAtMs?: number,
-    ): EngineAnswer<"terminalPlace">;
+    place(order: EngineParams<"terminalPlace">["order"]): EngineAnswer<"terminalPlace">;
     cancel(orderId: string): EngineAnswer<"terminalCancel">;
+    /** Cancels a resting order and sends what is left of it again as its `replacement`. */
+    reprice(orderId: string, replacement: OrderRequest): Promise<RepriceResult>;
     orders(conditionId?: string): EngineAnswer<"terminalOrders">;
     /** `isPaper` is the mode that the window shows; it goes with what would belong to whatever mode the engine is in. */
     standing(params: EngineParams<"terminalStanding">, isPaper?: boolean): EngineAnswer<"terminalStanding">;
@@ -264,6 +262,18 @@ export interface AccountListEntry {
   /** The account that this instance runs. */
   current: boolean;
   isDefault: boolean;
+}
+
+export interface RepriceResult {
+  /** How far it came: to reading the order again, cancelling it, or placing its replacement. */
+  step: "read" | "cancel" | "place";
+  /** The replacement, without what had filled before the cancel. */
+  rest: OrderRequest;
+  /** Why the next step wasn't taken, though this one succeeded. */
+  obstacle?: string;
+  reply?: EngineResult<"terminalCancel" | "terminalPlace">;
+  /** In place of the reply, with the error's name. */
+  error?: string;
 }
 
 /** The engine's own reply, or what stands for it while the engine is down. */

@@ -1,5 +1,4 @@
 import type {
-  CancelResult,
   StandingInstruction,
   StandingItem,
   StandingRequest,
@@ -20,11 +19,9 @@ export function restingOrderKey({ conditionId, orderId }: WorkingOrder): string 
 
 export const CANCEL_SUMMARY = "Cancelling a resting order.";
 
-export type CancelOutcome = Outcome<never> & Pick<CancelResult, "canceledSize">;
-
-export async function cancelOrder({ orderId }: WorkingOrder): Promise<CancelOutcome> {
-  const { status, message, detail } = outcomeOfReply(await tavrek.terminal.cancel(orderId));
-  return { status, message, canceledSize: detail?.canceledSize };
+export async function cancelOrder({ orderId }: WorkingOrder): Promise<Outcome<never>> {
+  const { status, message } = outcomeOfReply(await tavrek.terminal.cancel(orderId));
+  return { status, message };
 }
 
 /**

@@ -2,9 +2,11 @@
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import type { ReactNode } from "react";
 import { afterEach, beforeEach, describe, expect, it, type Mock, onTestFinished, vi } from "vitest";
+import type { RepriceResult } from "#model/bridge/desktopBridge";
 import { withDefaultConfig } from "#model/config/appConfig";
 import type { BackendInfo } from "#model/engine/backendInfo";
 import type { MarketDetail } from "#model/engine/terminalMarkets";
+import type { OrderRequest } from "#model/engine/terminalOrders";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import { AppContext } from "#ui/shell/store/appContexts";
 import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
@@ -38,6 +40,7 @@ const engine = {
   sellPreview: vi.fn(),
   flattenPreview: vi.fn(),
   place: vi.fn(),
+  reprice: vi.fn(),
   paperPlace: vi.fn(),
   sellPosition: vi.fn(),
   flattenWallet: vi.fn(),
@@ -76,6 +79,14 @@ beforeEach(() => {
   engine.sellPreview.mockResolvedValue(sellPreview);
   engine.flattenPreview.mockResolvedValue(flattenPreview);
   engine.cancel.mockResolvedValue({ ok: true, message: "Cancelled." });
+  engine.reprice.mockImplementation(async (_orderId, rest) => {
+    const end = { step: "place", rest };
+    try {
+      return { ...end, reply: await engine.place(rest) };
+    } catch (error) {
+      return { ...end, error: (error as Error).message };
+    }
+  });
   const standing = async (request: { action: string }, isPaper?: boolean) =>
     request.action === "list" ? { instructions: [stop] } : engine.changeStanding(request, isPaper);
   window.tavrek = new FakeBridge({ terminal: { ...engine, standing } }).tavrek;
@@ -278,28 +289,6 @@ describe("the account mode", () => {
     await switchMode(false);
     expect(screen.queryByRole("region", { name: "Sell" })).toBeNull();
   });
-
-  it.each([[[true]], [[true, false]]])("stops a reprice when it changes under way: %j", async (modes) => {
-    const reply = delay(engine.cancel);
-    await go("reprice");
-    await open("other");
-    for (const isPaper of modes) await switchMode(isPaper);
-    await reply({ ok: true, message: "Cancelled." });
-    expect(engine.place).not.toHaveBeenCalled();
-    expect(toasts()).toEqual([expect.stringMatching(/was cancelled.*no replacement was sent/)]);
-  });
-
-  it("cancels nothing when it changes before the cancel", async () => {
-    await open("market");
-    await flows.reprice.prepare();
-    const reply = delay(engine.orders);
-    await press(flows.reprice.send);
-    await open("other");
-    for (const isPaper of [true, false]) await switchMode(isPaper);
-    await reply({ orders: [resting] });
-    expect(engine.cancel).not.toHaveBeenCalled();
-    expect(toasts()).toEqual([expect.stringContaining("Nothing was repriced")]);
-  });
 });
 
 describe("while the engine has not taken the settings", () => {
@@ -364,43 +353,27 @@ describe("a reprice", () => {
     },
   );
 
-  it.each([{}, { ok: 1 }])("sends no replacement after the cancel answered %j", async (reply) => {
-    engine.cancel.mockResolvedValue(reply);
-    await go("reprice");
-    expect(engine.place).not.toHaveBeenCalled();
-    expect(toasts()).toEqual([expect.stringMatching(/no replacement was sent.*outcome is unknown/)]);
-  });
-
-  it.each([
-    ["has filled further", () => ({ orders: [{ ...resting, remainingSize: 2 }] })],
-    ["has left the book", () => ({ orders: [] })],
-    ["can't be read again", () => Promise.reject(failure("EngineError: busy"))],
-  ])("cancels nothing when the order %s since it was listed", async (_, answer) => {
-    await open("market");
-    await flows.reprice.prepare();
-    engine.orders.mockImplementation(async () => answer());
-    await press(flows.reprice.send);
-    expect(toasts()).toEqual([expect.stringContaining("Nothing was repriced")]);
-    expect(engine.cancel).not.toHaveBeenCalled();
-  });
-
-  it.each([
-    [undefined, { size: 6, confirmUsd: 6.2 }, /^Filled\.$/],
-    [6, { size: 6, confirmUsd: 6.2 }, /^Filled\.$/],
+  it.each<[Partial<RepriceResult>, RegExp]>([
     [
-      1.5,
-      { size: 1.5, confirmUsd: 1.55 },
+      { step: "read", obstacle: "part of it has filled." },
+      /^Nothing was repriced — part of it has filled\.$/,
+    ],
+    [
+      { step: "read", error: "EngineError: busy" },
+      /^Nothing was repriced.* could not be read again: busy\.$/,
+    ],
+    [{ step: "cancel", reply: { ok: false, message: "Gone." } }, /^Gone\.$/],
+    [{ step: "cancel", error: "Error: backend exited" }, /no replacement was sent.*outcome is unknown/],
+    [{ step: "cancel", reply: { ok: true, message: "" } }, /filled completely.*no replacement was sent/],
+    [{ step: "cancel", obstacle: "you slept" }, /was cancelled, but you slept, so no replacement was sent/],
+    [{ step: "place", reply: { ok: true, message: "Filled." } }, /^Filled\.$/],
+    [
+      { step: "place", reply: { ok: true, message: "Filled." }, rest: { size: 1.5 } as OrderRequest },
       /^4\.5 of 6 contracts filled before the cancel.* was for 1\.5\. Filled\.$/,
     ],
-    ["1.5", { size: 1.5, confirmUsd: 1.55 }, /was for 1\.5\. Filled\.$/],
-    [0, null, /filled completely.*no replacement was sent/],
-  ])("trades what the cancel took off the book: %s", async (canceledSize, sent, told) => {
-    engine.cancel.mockResolvedValue({ ok: true, message: "Cancelled.", canceledSize });
-    engine.place.mockResolvedValue({ ok: true, message: "Filled." });
+  ])("that ended with %j tells the whole story", async (end, told) => {
+    engine.reprice.mockImplementation(async (_orderId, rest) => ({ rest, ...end }));
     await go("reprice");
-    expect(engine.place.mock.calls).toEqual(
-      sent ? [[expect.objectContaining(sent), expect.any(Number)]] : [],
-    );
     expect(toasts()).toEqual([expect.stringMatching(told)]);
   });
 

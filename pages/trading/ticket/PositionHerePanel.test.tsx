@@ -40,8 +40,7 @@ const host = {
   }),
   sellPosition: vi.fn(),
   preview: vi.fn(async () => ({ costUsd: 2.76, warnings: [], blockers: [] })),
-  cancel: vi.fn(),
-  place: vi.fn(),
+  reprice: vi.fn(),
 };
 
 let show: (conditionId: string, refreshKey?: number) => void;
@@ -131,46 +130,20 @@ it("offers nothing to send when a sale can't be priced", async () => {
   expect(button("Sell").disabled).toBe(true);
 });
 
-it.each([
-  ["leaves an order that can't be cancelled", { ok: false, message: "Gone." }, null, /Nothing was repriced/],
-  [
-    "tells when nothing is on the book any more",
-    { ok: true, message: "" },
-    { ok: false, message: "No cash." },
-    /Nothing is on the book now/,
-  ],
-])("repricing %s", async (_, cancelled, placed, told) => {
+it("reprices what is left of an order at the cost that was shown, and keeps what became of it beside it", async () => {
   host.orders.mockResolvedValue({ orders: [resting, { ...resting, orderId: "2", remainingSize: 0 }] });
-  host.cancel.mockResolvedValue(cancelled);
-  host.place.mockResolvedValue(placed);
+  host.reprice.mockResolvedValue({ step: "cancel", reply: { ok: false, message: "Gone." } });
   show("fed");
   await wait();
   fireEvent.click(button("Reprice to fill"));
   await wait();
   expect(screen.getByText("Cancel and re-send 6 YES as a marketable buy at 46¢ for $2.76.")).toBeTruthy();
-  const confirmedAtMs = Date.now();
   fireEvent.click(button("Confirm reprice"));
   await wait();
-  expect(screen.getAllByText(told)).toBeTruthy();
-  expect(host.cancel.mock.calls).toEqual([["1"]]);
-  const sent = host.place.mock.calls.map(([order, at]) => [order.confirmUsd, at]);
-  expect(sent).toEqual(placed ? [[2.76, confirmedAtMs]] : []);
-});
-
-it("sends no replacement when the computer slept during the cancel", async () => {
-  host.orders.mockResolvedValue({ orders: [resting] });
-  host.cancel.mockImplementation(async () => {
-    vi.setSystemTime(Date.now() + 8 * 3_600_000);
-    return { ok: true, message: "Cancelled." };
-  });
-  show("fed");
-  await wait();
-  fireEvent.click(button("Reprice to fill"));
-  await wait();
-  fireEvent.click(button("Confirm reprice"));
-  await wait();
-  expect(screen.getAllByText(/but the computer slept meanwhile, so no replacement was sent/)).toBeTruthy();
-  expect(host.place).not.toHaveBeenCalled();
+  expect(screen.getByText("Nothing was repriced — the cancel failed: Gone.")).toBeTruthy();
+  expect(host.reprice.mock.calls).toEqual([
+    ["1", expect.objectContaining({ size: 6, priceCents: 46, confirmUsd: 2.76 })],
+  ]);
 });
 
 it.each([

@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { isAccountLive } from "#model/config/accountMode";
-import type { Maybe } from "#model/engine/maybe";
+import { readRemainingSize } from "#model/engine/remainingSize";
 import type { OrderPreview, OrderRequest, WorkingOrder } from "#model/engine/terminalOrders";
 import { clamp } from "#model/values/clamp";
 import { dropFloatError } from "#model/values/dropFloatError";
@@ -9,9 +8,7 @@ import { formatCentsExact, formatContracts, isMissing } from "#ui/kit/formatters
 import { endSentence, type Outcome, outcomeOfError, outcomeOfReply } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
-import type { AppSource } from "#ui/shell/store/appContexts";
-import { useAppSource } from "#ui/shell/store/useApp";
-import { type CancelOutcome, cancelOrder, restingOrderKey } from "../../orderRequests";
+import { restingOrderKey } from "../../orderRequests";
 import { useOrderRoute } from "../../useOrderRoute";
 import { crossToWholeCent } from "../crossToWholeCent";
 
@@ -29,13 +26,10 @@ export interface Reprice {
   close: () => void;
 }
 
-/** Each request ends sooner. */
-const LONGEST_WAIT_MS = 60_000;
 const PRICE_GONE = "Nobody takes this price any more, so your order would be cancelled for nothing.";
 
 /** Cancels a resting order and sends what is left of it again, at a price that fills now. */
 export function useReprice(order: WorkingOrder, onChanged: () => void): Reprice {
-  const app = useAppSource();
   const replacement = draftReplacement(order);
   const [offered, setOffered] = useState<OrderRequest | null>(null);
   const [note, setNote] = useState<Note | null>(null);
@@ -54,7 +48,7 @@ export function useReprice(order: WorkingOrder, onChanged: () => void): Reprice 
     blockers: (preview) => (findsNobody(preview) ? [...preview.blockers, PRICE_GONE] : preview.blockers),
     summarize: ({ size, side, priceCents }) =>
       `Repricing ${size} ${side.toUpperCase()} to ${formatCentsExact(priceCents)}.`,
-    send: (request, { costUsd }) => replaceOrder(order, { ...request, confirmUsd: costUsd ?? 0 }, app),
+    send: (request, { costUsd }) => reprice(order, { ...request, confirmUsd: costUsd ?? 0 }),
     onSettled: ({ message, detail }) => {
       setNote(detail ?? message);
       setOffered(null);
@@ -98,57 +92,27 @@ function findsNobody({ crossesNow }: OrderPreview): boolean {
   return crossesNow === false;
 }
 
-/**
- * Cancels first, so that both orders are never on the book together. The mode is read from the store, since the
- * row may be long gone when the cancel returns; for the same reason each message tells the whole story.
- */
-async function replaceOrder(
-  order: WorkingOrder,
-  replacement: OrderRequest,
-  app: AppSource,
-): Promise<Outcome<Note>> {
-  const confirmedAtMs = Date.now();
-  let hasLeftLive = false;
-  const unsubscribe = app.subscribe(() => {
-    const { config } = app.getSnapshot();
-    hasLeftLive ||= config !== null && !isAccountLive(config);
-  });
-  const findObstacle = () => {
-    if (hasLeftLive) return "the app switched to Paper meanwhile";
-    return Date.now() - confirmedAtMs > LONGEST_WAIT_MS ? "the computer slept meanwhile" : null;
-  };
-  const change = await findChangeSince(order, replacement);
-  const problem = findObstacle() ?? change;
-  if (problem) {
-    unsubscribe();
+/** The row may be long gone when the answer comes, so each message tells the whole story. */
+async function reprice({ orderId }: WorkingOrder, replacement: OrderRequest): Promise<Outcome<Note>> {
+  const { step, rest, obstacle, reply, error } = await tavrek.terminal.reprice(orderId, replacement);
+  if (step === "read") {
+    const problem = obstacle ?? `your order could not be read again: ${friendlyError(error)}`;
     return { status: "refused", message: `Nothing was repriced — ${endSentence(problem)}` };
   }
-
-  const cancel: CancelOutcome = await cancelOrder(order).catch(outcomeOfError);
-  unsubscribe();
-  if (cancel.status === "refused") {
-    return { ...cancel, detail: `Nothing was repriced — the cancel failed: ${cancel.message}` };
-  }
-  if (cancel.status === "unknown") {
-    return {
-      ...cancel,
-      message: `The cancel was not confirmed, so no replacement was sent. ${cancel.message}`,
-    };
-  }
-  const rest = shrinkOrder(replacement, cancel.canceledSize);
-  if (rest.size === 0) {
-    const message = "Your order filled completely before it could be cancelled, so no replacement was sent.";
-    return { status: "ok", message };
-  }
-  const obstacle = findObstacle();
   if (obstacle) {
     const message = `Your resting order was cancelled, but ${obstacle}, so no replacement was sent. Nothing is on the book now.`;
     return { status: "refused", message };
   }
-
-  const { status, message } = await tavrek.terminal
-    .place(rest, confirmedAtMs)
-    .then(outcomeOfReply, outcomeOfError);
+  const { status, message } = error === undefined ? outcomeOfReply(reply) : outcomeOfError(error);
+  if (step === "cancel") {
+    const messages = {
+      ok: "Your order filled completely before it could be cancelled, so no replacement was sent.",
+      refused: message,
+      unknown: `The cancel was not confirmed, so no replacement was sent. ${message}`,
+    };
+    const detail = status === "refused" ? `Nothing was repriced — the cancel failed: ${message}` : undefined;
+    return { status, message: messages[status], detail };
+  }
   const filledSize = dropFloatError(replacement.size - rest.size);
   const fills =
     filledSize > 0
@@ -162,36 +126,12 @@ async function replaceOrder(
   return { status, message: fills + messages[status] };
 }
 
-/** What the cancel no longer found on the book has filled, and isn't traded again. Not every engine tells. */
-function shrinkOrder(order: OrderRequest, canceledSize: Maybe<number>): OrderRequest {
-  // Exchanges write sizes as text, which engines may pass on.
-  const size = Math.max(0, Number(canceledSize ?? order.size));
-  if (!(size < order.size)) return order;
-  return { ...order, size, confirmUsd: dropFloatError((order.confirmUsd * size) / order.size) };
-}
-
-/** What has filled since the order was listed would be traded twice. */
-async function findChangeSince(order: WorkingOrder, replacement: OrderRequest): Promise<string | null> {
-  try {
-    const { orders, note } = await tavrek.terminal.orders(order.conditionId);
-    const newest = orders.find(({ orderId }) => orderId === order.orderId);
-    if (!newest) return note || "your order is no longer on the book.";
-    return remainingSize(newest) === replacement.size ? null : "part of your order has filled meanwhile.";
-  } catch (error) {
-    return `your order could not be read again: ${friendlyError(error)}`;
-  }
-}
-
 /** A marketable order for what is left of a resting one; null when there is no price or nothing left. */
 export function draftReplacement(order: WorkingOrder): OrderRequest | null {
   const { conditionId, side, action, bestTouchCents } = order;
-  const size = remainingSize(order);
+  const size = readRemainingSize(order);
   if (isMissing(bestTouchCents) || size === null || size <= 0) return null;
   // At 0¢ a sell would have no limit, and a buy at 100¢ none either.
   const priceCents = clamp(crossToWholeCent(bestTouchCents, action), 1, 99);
   return { conditionId, side, action, priceCents, size, orderType: "FAK", confirmUsd: 0, paper: false };
-}
-
-function remainingSize({ remainingSize, size, filledSize }: WorkingOrder): number | null {
-  return remainingSize ?? (isMissing(size) ? null : dropFloatError(size - (filledSize ?? 0)));
 }

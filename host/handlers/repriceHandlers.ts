@@ -1,0 +1,64 @@
+import type { RepriceResult } from "#model/bridge/desktopBridge";
+import type { Maybe } from "#model/engine/maybe";
+import { readRemainingSize } from "#model/engine/remainingSize";
+import type { OrderRequest, WorkingOrders } from "#model/engine/terminalOrders";
+import { failResult } from "#model/results/resultEnvelope";
+import { dropFloatError } from "#model/values/dropFloatError";
+import type { GroupHandlers } from "./handlerTable";
+import { hasSleptSince } from "./hasSleptSince";
+import { isOtherMode } from "./otherMode";
+import { terminalOrderHandlers } from "./terminalOrderHandlers";
+import { withdrawals } from "./withdrawals";
+
+/** Making a resting order fill now. */
+export const repriceHandlers = {
+  /**
+   * Cancels first, so that both orders are never on the book together. The window that asks may be closed meanwhile: were
+   * the steps its own, the order would stay cancelled with nothing in its place.
+   */
+  async reprice(host, orderId, replacement) {
+    const confirmedAtMs = Date.now();
+    const before = { ...withdrawals };
+    const findObstacle = () => {
+      if (isOtherMode(host, false) || withdrawals.toPaper > before.toPaper)
+        return "the app switched to Paper meanwhile";
+      return hasSleptSince(confirmedAtMs) ? "the computer slept meanwhile" : null;
+    };
+    let step: RepriceResult["step"] = "read";
+    let rest = replacement;
+    try {
+      const listed = await terminalOrderHandlers.orders(host, { conditionId: replacement.conditionId });
+      const problem = findObstacle() ?? findChange(listed, orderId, replacement);
+      if (problem) return { step, rest, obstacle: problem };
+
+      step = "cancel";
+      const reply = await terminalOrderHandlers.cancel(host, orderId);
+      if (reply.ok) rest = shrinkOrder(replacement, reply.canceledSize);
+      if (!reply.ok || rest.size === 0) return { step, rest, reply };
+      const obstacle = findObstacle();
+      if (obstacle) return { step, rest, obstacle };
+
+      step = "place";
+      if (withdrawals.ofAll > before.ofAll)
+        return { step, rest, reply: failResult("You asked to cancel or sell everything meanwhile.") };
+      return { step, rest, reply: await terminalOrderHandlers.place(host, rest) };
+    } catch (error) {
+      return { step, rest, error: String(error) };
+    }
+  },
+} satisfies Partial<GroupHandlers<"terminal">>;
+
+/** What has filled since the order was listed would be traded twice. */
+function findChange({ orders, note }: WorkingOrders, orderId: string, { size }: OrderRequest): string | null {
+  const order = orders.find((each) => each.orderId === orderId);
+  if (!order) return note || "your order is no longer on the book.";
+  return readRemainingSize(order) === size ? null : "part of your order has filled meanwhile.";
+}
+
+/** What the cancel no longer found on the book has filled, and isn't traded again. Not every engine tells. */
+function shrinkOrder(order: OrderRequest, canceledSize: Maybe<number>): OrderRequest {
+  // Exchanges write sizes as text, which engines may pass on.
+  const size = Math.max(0, Number(canceledSize ?? order.size));
+  if (!(size < order.size)) return order;
+  return { ...order, size, confirmUsd: dropFloatError((order.confirmUsd * size) / order.size) };
+}
