@@ -5,8 +5,8 @@ import type { AppState } from "#model/state/appState";
 import { NOT_TAKEN_TEXT } from "#model/texts/notTakenText";
 import { UNSAVED_STOP_TEXT } from "#model/texts/unsavedStopText";
 import { errorText } from "#model/values/errorText";
-import { withdrawals } from "./handlers/withdrawals";
 import type { HostServices, SettingsStore } from "./hostServices";
+import { withdrawals } from "./withdrawals";
 
 /** Saves what the application remembers besides its configuration, then shows it everywhere. */
 export function changeState({ settings, broadcastState }: HostServices, change: Partial<AppState>): void {

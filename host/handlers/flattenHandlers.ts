@@ -1,10 +1,10 @@
 import type { FlattenPosition, FlattenPreview, FlattenResult } from "#model/engine/terminalOrders";
 import { backendDownText } from "#model/texts/backendDownText";
+import { withdrawals } from "../withdrawals";
 import { engineCall } from "./engineCall";
 import type { GroupHandlers, Handler, HandlerCall } from "./handlerTable";
 import { hasSleptSince } from "./hasSleptSince";
 import { isOtherMode, OTHER_MODE_TEXT } from "./otherMode";
-import { withdrawals } from "./withdrawals";
 
 /** The sale isn't held up for longer to learn what was bought meanwhile: whoever flattens wants out. */
 const LONGEST_CHECK_MS = 5000;

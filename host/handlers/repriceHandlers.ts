@@ -4,11 +4,11 @@ import { readRemainingSize } from "#model/engine/remainingSize";
 import type { OrderRequest, WorkingOrders } from "#model/engine/terminalOrders";
 import { failResult } from "#model/results/resultEnvelope";
 import { dropFloatError } from "#model/values/dropFloatError";
+import { withdrawals } from "../withdrawals";
 import type { GroupHandlers } from "./handlerTable";
 import { hasSleptSince } from "./hasSleptSince";
 import { isOtherMode } from "./otherMode";
 import { terminalOrderHandlers } from "./terminalOrderHandlers";
-import { withdrawals } from "./withdrawals";
 
 /** Making a resting order fill now. */
 export const repriceHandlers = {

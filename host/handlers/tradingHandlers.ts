@@ -4,12 +4,12 @@ import { UnreadableReplyError } from "#model/engine/engineError";
 import { failResult, okResult } from "#model/results/resultEnvelope";
 import { errorText } from "#model/values/errorText";
 import { changeConfig } from "../changeSettings";
+import { withdrawals } from "../withdrawals";
 import { engineCall } from "./engineCall";
 import { engineErrorText, throwIfUnreadable } from "./engineErrorText";
 import type { GroupHandlers } from "./handlerTable";
 import { inTurn } from "./inTurn";
 import { refuseByOldConfig } from "./otherMode";
-import { withdrawals } from "./withdrawals";
 
 type TradingGroup = "trading" | "credentials" | "paper";
 
