@@ -167,9 +167,12 @@ it.each<[string, Partial<StandingInstruction>, isDue: boolean]>([
   expect(screen.queryByText(/^The price is already 40.0¢, so this sells/) !== null).toBe(isDue);
 });
 
-it("says that an instruction may sell at once while the wallet's prices are missing", async () => {
+it.each<[string, () => Promise<WalletPortfolio>]>([
+  ["is not told", () => Promise.reject(new Error("Busy."))],
+  ["can't be read", async () => walletOf({ positions: [], walletReadable: false })],
+])("says that an instruction may sell at once while the wallet %s", async (_, portfolio) => {
   const stop = { id: "1", conditionId: "fed", side: "yes", kind: "stopLoss", triggerCents: 45, armed: false };
-  engine.portfolio.mockRejectedValue(new Error("Busy."));
+  engine.portfolio.mockImplementation(portfolio);
   engine.standing.mockResolvedValue({ instructions: [stop] });
   await openTrack();
   await choose(/^Standing instructions/);

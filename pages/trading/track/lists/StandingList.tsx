@@ -52,13 +52,14 @@ function InstructionRows({ instructions, ...actions }: InstructionRowsProps) {
   const { rows, isGone, pointerProps } = useStableOrder(instructions, ({ id }) => id);
   const isPaper = useIsPaper();
   const { data: portfolio, asOf } = usePortfolio(isPaper ? "paper" : "wallet");
+  const isKnown = asOf === null && portfolio?.walletReadable;
   /** One of the other mode sells nothing yet. */
   const warn = (instruction: StandingInstruction) => {
     const { conditionId, side, armed, firedAt, paper = isPaper } = instruction;
     if (armed || firedAt || paper !== isPaper) return null;
     const held = portfolio?.positions?.find((held) => held.conditionId === conditionId && held.side === side);
-    if (portfolio?.positions && !held) return null;
-    return warnIfDue(instruction, asOf === null ? held?.markCents : null);
+    if (isKnown && !held) return null;
+    return warnIfDue(instruction, isKnown ? held?.markCents : null);
   };
   return (
     <ul className="tavrek-entries" {...pointerProps}>
