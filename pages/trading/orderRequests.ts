@@ -17,6 +17,13 @@ export function restingOrderKey({ conditionId, orderId }: WorkingOrder): string 
   return restingOrdersKey(conditionId) + orderId;
 }
 
+/** The wallet's. Fails where the engine couldn't read them: an empty list would say that none rests. */
+export async function readRestingOrders(conditionId?: string): Promise<WorkingOrder[]> {
+  const { orders, note } = await tavrek.terminal.orders(conditionId);
+  if (orders.length === 0 && note) throw new Error(note);
+  return orders;
+}
+
 export const CANCEL_SUMMARY = "Cancelling a resting order.";
 
 export async function cancelOrder({ orderId }: WorkingOrder): Promise<Outcome<never>> {

@@ -106,6 +106,20 @@ it.each(["pointerDown", "keyDown"] as const)(
   },
 );
 
+it("takes no unread orders for none, and keeps those that it has read", async () => {
+  const unread = { orders: [], note: "The exchange is silent." };
+  host.orders.mockResolvedValue(unread);
+  show("fed");
+  await wait();
+  screen.getByText(/^Could not read your resting orders/);
+  host.orders.mockResolvedValue({ orders: [resting] });
+  await wait(12_000);
+  host.orders.mockResolvedValue(unread);
+  await wait(12_000);
+  expect(screen.queryByText(/^Could not read/)).toBeNull();
+  button("Reprice to fill");
+});
+
 it("sells everything for an empty size only", async () => {
   show("fed");
   await wait();

@@ -1,14 +1,17 @@
 import { useEffect, useState } from "react";
 import type { WorkingOrder } from "#model/engine/terminalOrders";
 import type { PaperPortfolio, WalletPortfolio, WalletPosition } from "#model/engine/terminalPortfolio";
-import { tavrek } from "#ui/bridge";
 import { isMissing } from "#ui/kit/formatters";
 import { useApp } from "#ui/shell/store/useApp";
 import { type EngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
 import { useLostRows } from "#ui/shell/store/useLostRows";
+import { readRestingOrders } from "../orderRequests";
 import { usePortfolio } from "../usePortfolio";
 
 const positionHereRefreshMs = 12_000;
+
+const unreadOrdersText =
+  "Could not read your resting orders, so what still works here is unknown — not nothing.";
 
 /** An order's fill reaches the portfolio a little later than its answer. */
 const FOLLOW_UP_MS = 3000;
@@ -40,7 +43,7 @@ export function usePositionHere(conditionId: string, isPaper: boolean, orderResu
   const lostRows = useLostRows(isPaper ? "terminalPaperPortfolio" : "terminalPortfolio");
   return {
     positions,
-    note: note ?? lostRows,
+    note: note ?? lostRows ?? (working.error && !working.data ? unreadOrdersText : null),
     orders: working.data ?? [],
     asOf: portfolio.asOf ?? working.asOf,
     reload: () => setReloads((count) => count + 1),
@@ -71,6 +74,6 @@ function listHoldings(
 /** The wallet's orders that still wait in a market. */
 async function readWorkingOrders(conditionId: string, isPaper: boolean): Promise<WorkingOrder[]> {
   if (isPaper) return [];
-  const { orders } = await tavrek.terminal.orders(conditionId);
+  const orders = await readRestingOrders(conditionId);
   return orders.filter(({ remainingSize }) => isMissing(remainingSize) || remainingSize > 0);
 }

@@ -105,11 +105,14 @@ it("keeps its figures when an answer fails, and reads them again when an instruc
   screen.getByText("$300.00");
 });
 
-it("takes no refused list for an empty one", async () => {
+it("takes no refused or unread list for an empty one", async () => {
   engine.standing.mockResolvedValue({ instructions: [], error: "Database is locked." });
+  engine.orders.mockResolvedValue({ orders: [], note: "The exchange is silent." });
   await openTrack();
   await choose("Standing instructions");
   screen.getByText(/^Not loaded: Database is locked/);
+  await choose("Resting orders");
+  screen.getByText(/^Not loaded: The exchange is silent/);
 });
 
 it("keeps its records while the engine is down, without its balances and with nothing to press", async () => {

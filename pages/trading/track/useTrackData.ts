@@ -3,6 +3,7 @@ import { tavrek } from "#ui/bridge";
 import { type EngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { useLostRows } from "#ui/shell/store/useLostRows";
+import { readRestingOrders } from "../orderRequests";
 import { usePortfolio } from "../usePortfolio";
 import type { TrackTab } from "./trackTabs";
 
@@ -41,7 +42,7 @@ export function useTrackData(tab: TrackTab) {
   const readings = {
     wallet: usePortfolio("wallet"),
     standing: useEngineRecords(["standingInstructions"], readStanding, always),
-    orders: useEngineRecords(["walletOrders"], readOrders, on("orders")),
+    orders: useEngineRecords(["walletOrders"], () => readRestingOrders(), on("orders")),
     fills: useEngineRecords(["fills", NEWEST_ROWS], readFills, on("fills")),
     log: useEngineRecords(["orderLog", NEWEST_ROWS], readLog, on("log")),
     paper: usePortfolio("paper", tab === "paper"),
@@ -68,7 +69,6 @@ async function readStanding(): Promise<StandingInstruction[]> {
   return instructions ?? [];
 }
 
-const readOrders = async () => (await tavrek.terminal.orders()).orders ?? [];
 const readFills = async () => (await tavrek.terminal.fills(NEWEST_ROWS)).fills ?? [];
 const readLog = async () => (await tavrek.terminal.orderLog(NEWEST_ROWS)).orders ?? [];
 const readPaperOrders = async () => (await tavrek.terminal.paperOrders(NEWEST_ROWS)).orders ?? [];
