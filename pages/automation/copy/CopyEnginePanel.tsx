@@ -12,7 +12,7 @@ import { StackedStat, signAccent } from "../widgets/stats";
 
 export interface CopyEnginePanelProps {
   config: AppConfig;
-  openCopies: number;
+  openCopies: number | null;
   status: EngineData<CopyStatus>;
   isBusy: boolean;
   onSwitch: (isEnabled: boolean) => void;
@@ -92,7 +92,7 @@ function CopyFigures({ following, openCopies, status }: CopyFiguresProps) {
   return (
     <section className="copy-figures" aria-label="Copy trading figures">
       <StackedStat label="Following" value={following} />
-      <StackedStat label="Open copies" value={status ? openCopies : missingMark} />
+      <StackedStat label="Open copies" value={(status && openCopies) ?? missingMark} />
       <StackedStat label="Today P&L" value={formatPnlUsd(pnlUsd)} accent={signAccent(pnlUsd)} />
     </section>
   );

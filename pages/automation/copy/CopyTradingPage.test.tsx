@@ -169,12 +169,16 @@ it("asks before starting, and stops at once even while another change is unanswe
   expect(update).toHaveBeenLastCalledWith({ copyEnabled: false });
 });
 
-it.each<[status: string, role: string, name: string, warnings: RegExp[]]>([
+it.each<[status: string | null, role: string, name: string, warnings: RegExp[]]>([
   ["filled", "switch", "Enable copy trading", [/while copying is off/]],
   ["filled", "button", "Stop following 0xaaaa…aaaa", [/what only this wallet held/]],
   ["canceled", "switch", "Enable copy trading", []],
-])("says what stays of %s copies after a press on the %s “%s”", async (status, role, name, warnings) => {
-  const positions = async () => [{ id: 1, signalSource: "copy", status }] as BotPosition[];
+  [null, "switch", "Enable copy trading", [/while copying is off/]],
+])("says what stays of copies (%s) after a press on the %s “%s”", async (status, role, name, warnings) => {
+  const positions = async () => {
+    if (status === null) throw new Error("Busy");
+    return [{ id: 1, signalSource: "copy", status }] as BotPosition[];
+  };
   const config = { copyEnabled: true, copyWallets: [first, second] };
   const { patches } = await renderPage(config, {}, { data: { positions } });
   await click(role, name);

@@ -54,7 +54,7 @@ export function useCopyEngine() {
   const openCopies = useApp(countOpenCopies);
   const announce = useChangeAnnouncement();
   const warnOfCopies = (text: string, holds: (config: AppConfig) => boolean) =>
-    openCopies > 0 && announce({ kind: "warn", text, ttlMs: LEFT_OPEN_TOAST_MS, holds });
+    openCopies !== 0 && announce({ kind: "warn", text, ttlMs: LEFT_OPEN_TOAST_MS, holds });
   const unfollow = async (address: string) => {
     const isStored = await change(({ copyWallets }) => ({
       copyWallets: copyWallets.filter((followed) => followed !== address),
@@ -79,7 +79,9 @@ export function useCopyEngine() {
   };
 }
 
-function countOpenCopies({ positions }: AppData): number {
+/** Null until the positions have been read. */
+function countOpenCopies({ positions, positionsStatus }: AppData): number | null {
+  if (!positionsStatus.isLoaded) return null;
   return positions.filter((position) => position.signalSource === "copy" && isOpenPosition(position)).length;
 }
 
