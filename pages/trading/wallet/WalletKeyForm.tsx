@@ -70,7 +70,7 @@ export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFor
           <PracticeNote>Don't paste a real key.</PracticeNote>
           <PrivateKeyField ref={keyInput} isReplacing={hasKey} />
           <DepositWalletField value={depositWallet} onChange={setDepositWallet} />
-          {!isPaper && wallet && !hasKey && <NoticeBox tone="warn">{liveWalletText}</NoticeBox>}
+          {!isPaper && !hasKey && <NoticeBox tone="warn">{liveWalletText}</NoticeBox>}
           <div className="tavrek-actions">
             <GlassButton type="submit" variant="primary" disabled={isLocked} isBusy={isBusy}>
               Save & connect

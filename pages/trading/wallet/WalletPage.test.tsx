@@ -2,8 +2,10 @@
 
 import { act, cleanup, fireEvent, screen } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
+import type { ConfigPatch } from "#model/config/appConfig";
 import type { CredentialStatus } from "#model/engine/credentials";
 import { failResult, okResult, type ResultEnvelope } from "#model/results/resultEnvelope";
+import { liveWalletText } from "#model/texts/liveWalletText";
 import { press } from "#ui/kit/testing/userActions";
 import { homePage } from "#ui/shell/pages/homePage";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
@@ -20,8 +22,8 @@ afterEach(cleanup);
 
 let host: FakeBridge;
 
-async function openWallet(status: CredentialStatus | Promise<CredentialStatus>) {
-  ({ host } = await startApp({ pages: { [homePage]: WalletPage } }));
+async function openWallet(status: CredentialStatus | Promise<CredentialStatus>, config?: ConfigPatch) {
+  ({ host } = await startApp({ config, pages: { [homePage]: WalletPage } }));
   host.answers.credentials = { status: async () => status, statusAll: async () => ({}) as never };
   await act(async () => host.push("credentials", "onChanged", undefined as never));
   return host.answers.credentials;
@@ -123,6 +125,15 @@ it.each<[Partial<CredentialStatus>, practice: boolean, RegExp]>([
     screen.getByText(text);
   },
 );
+
+it.each<[string, CredentialStatus | Promise<CredentialStatus>, isWarned: boolean]>([
+  ["no wallet is saved", { ...wallet, hasWalletKey: false }, true],
+  ["nobody knows of one", new Promise(() => {}), true],
+  ["one is connected", wallet, false],
+])("says in Live that engines trade at once with a new wallet: %s", async (_, status, isWarned) => {
+  await openWallet(status, { accountMode: "live" });
+  expect(screen.queryByText(liveWalletText) !== null).toBe(isWarned);
+});
 
 it("asks for a sign-up only once the engine has said that no wallet is saved", async () => {
   const invitation = () => screen.queryByText(/^No Polymarket account yet/);
