@@ -73,6 +73,7 @@ describe("polling", () => {
 describe("the switch and the actions", () => {
   it.each([
     [false, {}, "OFF", "Off — preview only."],
+    [true, { link: { linked: false } }, "WAITING", "link your Perps account to start"],
     [true, { link: null }, "WAITING", "link your Perps account to start"],
     [true, { haltReason: "Daily loss" }, "WAITING", "paused (see below)"],
     [true, { trading: true }, "LIVE", "resting real quotes"],
@@ -80,7 +81,11 @@ describe("the switch and the actions", () => {
     await renderPerpsPage({ config: { perpsEnabled, accountMode: "live" }, status });
     screen.getByText(mode);
     expect(pageText()).toContain(description);
-    expect(isDisabled("Flatten all positions")).toBe("link" in status);
+    const isUnlinked = Boolean("link" in status && status.link);
+    expect(["Cancel my quotes", "Flatten all positions"].map((name) => isDisabled(name))).toEqual([
+      isUnlinked,
+      isUnlinked,
+    ]);
   });
 
   it("starts nothing and closes nothing when the question is declined", async () => {

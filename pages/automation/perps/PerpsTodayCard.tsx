@@ -10,7 +10,6 @@ import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useApp } from "#ui/shell/store/useApp";
 import { StackedStat, signAccent } from "../widgets/stats";
 import { formatLargeUsd } from "./perpsFormatters";
-import { isLinked } from "./perpsReadings";
 import type { PerpsActions } from "./usePerpsActions";
 
 /** Today's figures, and the two ways out. */
@@ -18,8 +17,8 @@ export function PerpsTodayCard({ status, actions }: { status: PerpsStatus | null
   const { busy, unknownOutcome, run } = actions;
   const today = status?.today;
   const quoteCount = status && (status.markets ?? []).flatMap(({ resting }) => resting).length;
-  // An engine that says nothing may well have quotes and positions.
-  const isUnlinked = status !== null && !isLinked(status);
+  // An engine that doesn't say may well have quotes and positions.
+  const isUnlinked = status?.link?.linked === false;
   // No preview tells whether it would sell real positions. Settings of another kind that wait don't bar the way out.
   const isModePending = useApp(({ backend }) => backend.isModePending === true);
 
