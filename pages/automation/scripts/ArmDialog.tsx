@@ -61,7 +61,7 @@ export function ArmDialog({ store, script: { id, name, dryRun, shadowStats, audi
               trading on and off, and switch the other engines off.
             </p>
           </div>
-          {audit?.ok === false && <AuditWarning audit={audit} />}
+          {audit?.ok !== true && <AuditWarning audit={audit} />}
         </div>
       }
     />
@@ -86,14 +86,14 @@ function ShadowRecord({ stats }: { stats: ScriptStats | null }) {
   );
 }
 
-function AuditWarning({ audit: { critical, categories } }: { audit: ScriptAudit }) {
+function AuditWarning({ audit }: { audit: ScriptAudit | null }) {
   return (
     <NoticeBox tone="bad">
-      <b>The risk audit flagged this script</b>
+      <b>{audit ? "The risk audit flagged this script" : "No risk audit has read this script"}</b>
       <p>
-        {formatNumber(critical)} critical finding(s): {categories.join(", ")}. Scripts run as full Python
-        inside the process that holds your decrypted wallet key. Do not arm code you have not read — check the
-        Risk tab first.
+        {audit && `${formatNumber(audit.critical)} critical finding(s): ${audit.categories.join(", ")}. `}
+        Scripts run as full Python inside the process that holds your decrypted wallet key. Do not arm code
+        you have not read — check the Risk tab first.
       </p>
     </NoticeBox>
   );

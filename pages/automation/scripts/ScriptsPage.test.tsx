@@ -600,6 +600,9 @@ it("shows a script as armed on the next visit while the engine is slow to arm it
 
 it("asks before arming, stays in shadow when refused, and disarms at once", async () => {
   const { engine, change } = await openPage();
+  await press("Shadow");
+  expect(screen.getByRole("dialog").textContent).toContain("No risk audit has read this script");
+  await press("Cancel");
   await change("Alpha", { audit: flagged, shadowStats: { n: 3, wins: 2, losses: 1, pnlUsd: 1.5 } });
   await press("Shadow");
   expect(screen.getByRole("dialog").textContent).toMatch(
