@@ -373,6 +373,13 @@ describe("the agent list", () => {
     expect(screen.queryByText("Nothing waiting.")).toBeNull();
   });
 
+  it("doesn't call the queue empty while the log that lists it can't be read", async () => {
+    const activity = () => Promise.reject(new Error("Busy."));
+    await showPage(live, { status: async () => statusWith({ pendingApprovals: undefined }), activity });
+    expect(screen.queryByText("Nothing waiting.")).toBeNull();
+    screen.getByText(/^Orders may be waiting that are not shown here/);
+  });
+
   it("a save that ends late leaves the next dialog open, and waits for no sync", async () => {
     const { host, config } = await showPage({ mcpAgents }, { sync: () => new Promise(() => {}) });
     let finish = () => {};

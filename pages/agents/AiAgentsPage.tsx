@@ -50,6 +50,9 @@ export function AiAgentsPage({ title, onNav }: PageProps) {
     onNav("settings");
   };
   const waitingOrders = useWaitingOrders(data.status.data, data.activity.data);
+  // Some engines list them in the activity log only.
+  const isInLog = data.status.current !== null && !data.status.current.pendingApprovals;
+  const waiting = isInLog ? data.activity : data.status;
   const [isGoLiveOpen, setIsGoLiveOpen] = useState(false);
   const openGoLive = () => setIsGoLiveOpen(true);
   const closeGoLive = () => setIsGoLiveOpen(false);
@@ -93,8 +96,8 @@ export function AiAgentsPage({ title, onNav }: PageProps) {
       <AgentsDisclosure />
       <ApprovalsSection
         orders={waitingOrders}
-        isLoading={data.status.current === null && data.status.error === null}
-        error={data.status.error}
+        isLoading={waiting.current === null && waiting.error === null}
+        error={waiting.error}
         onDecided={data.reloadOrders}
       />
 
