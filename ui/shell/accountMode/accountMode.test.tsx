@@ -195,6 +195,7 @@ it.each<[ConfigPatch, CryptoPositionRecord[] | null, RegExp]>([
   [{ takeProfitPct: 0.05 }, [], /^1 armed: Main engine: off, but its exits sell/],
   [{ flattenOnDailyStop: true, stopLossOnDay: 0 }, [bet], /^1 armed: Crypto: off, but its exits sell/],
   [{}, null, /^1 armed: Crypto: off, but its exits sell/],
+  [{}, [{ ...bet, filledContracts: null }], /^1 armed: Crypto: off, but its exits sell/],
   [{ crypto15mExitThreshold: 0 }, [bet], /^Nothing is armed/],
   [
     {},

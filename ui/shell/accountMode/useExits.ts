@@ -3,7 +3,6 @@ import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig } from "#model/config/appConfig";
 import { isPaperPosition } from "#model/engine/isOpenPosition";
 import { tavrek } from "#ui/bridge";
-import { isPositive } from "#ui/kit/formatters";
 import { useEngineData } from "../store/useEngineData";
 
 const REFRESH_MS = 5000;
@@ -21,5 +20,5 @@ export function useExits(config: AppConfig): string[] {
 /** The crypto engine has a stop-loss from the start: without a bet to sell, it isn't worth a word. */
 async function hasCryptoBets(): Promise<boolean> {
   const { open } = await tavrek.crypto15m.status();
-  return open.some((bet) => !isPaperPosition(bet) && isPositive(bet.filledContracts));
+  return open.some((bet) => !isPaperPosition(bet) && bet.filledContracts !== 0);
 }
