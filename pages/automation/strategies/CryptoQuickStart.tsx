@@ -1,7 +1,7 @@
 import { Hourglass, type LucideIcon, Play, Square, Timer, Zap } from "lucide-react";
 import type { AppConfig } from "#model/config/appConfig";
 import type { CryptoInterval } from "#model/config/cryptoEngineDefaults";
-import { type EngineMode, engineReports } from "#model/engine/engineState";
+import { engineReports } from "#model/engine/engineState";
 import { dropFloatError } from "#model/values/dropFloatError";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
@@ -35,7 +35,7 @@ interface QuickStartCardProps {
   preset: QuickStartPreset;
   config: AppConfig;
   /** What the engine does now. */
-  mode: EngineMode;
+  engine: CryptoEngine;
 }
 
 type CryptoEngine = ReturnType<typeof useCryptoEngine>;
@@ -57,7 +57,7 @@ export function CryptoQuickStart({ config }: { config: AppConfig }) {
       </header>
       <div className="tavrek-thirds">
         {quickStartPresets.map((preset) => (
-          <QuickStartCard key={preset.id} preset={preset} config={config} mode={engine.mode} />
+          <QuickStartCard key={preset.id} preset={preset} config={config} engine={engine} />
         ))}
       </div>
       <CryptoEngineBar config={config} engine={engine} />
@@ -65,7 +65,7 @@ export function CryptoQuickStart({ config }: { config: AppConfig }) {
   );
 }
 
-function QuickStartCard({ preset, config, mode }: QuickStartCardProps) {
+function QuickStartCard({ preset, config, engine }: QuickStartCardProps) {
   const announce = useChangeAnnouncement();
   const { isBusy, run } = useAction();
   const PaceIcon = paceIcons[preset.interval] ?? Timer;
@@ -78,7 +78,7 @@ function QuickStartCard({ preset, config, mode }: QuickStartCardProps) {
       onSuccess: ({ crypto15mEnabled }) =>
         announce({
           kind: "success",
-          text: describeLoad(preset.name, mode),
+          text: describeLoad(preset.name, engine),
           holds: (newest) => newest.crypto15mEnabled === crypto15mEnabled,
         }),
       errorPrefix: "Could not load settings: ",
@@ -114,10 +114,10 @@ function hasSmallerLimits(config: AppConfig): boolean {
   return limits.some((key) => config[key] !== 0 && Math.abs(config[key]) < Math.abs(quickStartBase[key]));
 }
 
-function describeLoad(name: string, mode: EngineMode): string {
+function describeLoad(name: string, { mode, willTrade }: CryptoEngine): string {
   const loaded = `${name} settings loaded`;
   if (mode === "OFF") return `${loaded}. The engine is still off — start it below when you are ready.`;
-  return mode === "LIVE"
+  return mode === "LIVE" || willTrade
     ? `${loaded} — the engine is LIVE and now trades this window`
     : `${loaded}. The engine is on, but not trading yet: the reason stands below.`;
 }

@@ -114,6 +114,19 @@ it("starts the crypto engine only on a clear yes, and stops it without asking", 
   expect(patches).toEqual([{ crypto15mEnabled: true }, { crypto15mEnabled: false }]);
 });
 
+it("doesn't say that an engine without a report isn't trading", async () => {
+  await renderInApp(<StrategiesPage title="Strategies" onNav={vi.fn()} />, {
+    config: { accountMode: "live" },
+    answers: { crypto15m: { status: () => Promise.reject(new Error("Busy.")) } },
+  });
+  await press("Start engine…");
+  await press("Start trading live");
+  screen.getByText(/^Crypto engine is LIVE/);
+  const card = within(screen.getByRole("article", { name: "Hourly markets" }));
+  await act(async () => fireEvent.click(card.getByRole("button", { name: "Load settings" })));
+  screen.getByText(/^Hourly markets settings loaded — the engine is LIVE/);
+});
+
 it.each<[Partial<BackendInfo>, Partial<Crypto15mStatus>, AppConfig["accountMode"], RegExp]>([
   [{}, {}, "paper", /the app is in Paper/],
   [{}, { authed: false }, "live", /once your wallet is connected/],

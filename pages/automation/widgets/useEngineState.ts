@@ -36,6 +36,7 @@ export function useEngineState<Reply>({
   const isConfigPending = useApp(({ backend }) => Boolean(backend.configError));
   useOnChange(config, invalidate);
 
+  const isSilent = !isPaper && isBackendRunning && (current === null || error !== null);
   const situation = {
     isEnabled,
     config,
@@ -47,7 +48,7 @@ export function useEngineState<Reply>({
   };
   return {
     ...describeEngine(situation, texts),
-    /** Nothing known would hold it back once it is switched on. */
-    willTrade: findObstacle(situation, texts) === null,
+    /** Nothing known would hold it back once it is switched on. One that says nothing may well trade. */
+    willTrade: isSilent || findObstacle(situation, texts) === null,
   };
 }
