@@ -40,7 +40,6 @@ beforeEach(() => {
   engine.fills.mockResolvedValue({ fills: [] });
   engine.flattenPreview.mockResolvedValue({
     ok: true,
-    count: 1,
     settledSkipped: 0,
     proceedsUsd: 40,
     engineTracked: 0,

@@ -3,7 +3,7 @@ import type { Maybe } from "#model/engine/maybe";
 import type { FlattenPreview, FlattenResult } from "#model/engine/terminalOrders";
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
 import { tavrek } from "#ui/bridge";
-import { isMissing, isPositive } from "#ui/kit/formatters";
+import { isPositive } from "#ui/kit/formatters";
 import { formatCount } from "#ui/kit/shortFormatters";
 import { type Outcome, outcomeOfReply, unreadableOutcome } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
@@ -51,7 +51,7 @@ export function useFlatten(
     marketPrice: positions.map(({ markCents }) => markCents).join(),
     fetchPreview: async (request) => {
       try {
-        const estimate = await tavrek.terminal.flattenPreview();
+        const estimate = withCount(await tavrek.terminal.flattenPreview());
         latest.current = { request, estimate };
         return estimate;
       } catch (error) {
@@ -103,8 +103,12 @@ function listHoldings(positions: readonly WalletPosition[]): string {
     .join();
 }
 
+/** Whoever wants out must not wait for a count that the rows give too. */
+function withCount(preview: FlattenPreview): FlattenPreview {
+  return { ...preview, count: preview.count ?? preview.positions.filter(({ blocked }) => !blocked).length };
+}
+
 function listBlockers({ ok, count, message }: FlattenPreview): string[] {
-  if (ok === true && isMissing(count)) return ["How many positions this would sell is unknown."];
   return ok === true && isPositive(count) ? [] : [message || "Nothing can be sold."];
 }
 
