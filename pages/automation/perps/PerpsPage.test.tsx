@@ -64,9 +64,10 @@ describe("polling", () => {
     expect(isDisabled("Flatten all positions")).toBe(false);
   });
 
-  it("does not show the zeros of a board that could not be built", async () => {
-    await renderPerpsPage({ board: { ok: false, error: "Backend is not running.", poolPerMarketUsd: 0 } });
-    expect(pageText()).toMatch(/Backend is not running\..*Pool \/ market \/ day —/);
+  it("does not show the zeros of a board that could not be built, nor counts quotes that nobody knows", async () => {
+    const board = { ok: false, error: "Backend is not running.", poolPerMarketUsd: 0 };
+    await renderPerpsPage({ board, status: { markets: null } });
+    expect(pageText()).toMatch(/Quotes—.*Backend is not running\..*Pool \/ market \/ day —/);
   });
 });
 

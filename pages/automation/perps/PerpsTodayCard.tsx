@@ -16,7 +16,7 @@ import type { PerpsActions } from "./usePerpsActions";
 export function PerpsTodayCard({ status, actions }: { status: PerpsStatus | null; actions: PerpsActions }) {
   const { busy, unknownOutcome, run } = actions;
   const today = status?.today;
-  const quoteCount = status && (status.markets ?? []).flatMap(({ resting }) => resting).length;
+  const quoteCount = status?.markets?.flatMap(({ resting }) => resting).length;
   // An engine that doesn't say may well have quotes and positions.
   const isUnlinked = status?.link?.linked === false;
   // No preview tells whether it would sell real positions. Settings of another kind that wait don't bar the way out.
