@@ -220,6 +220,7 @@ it.each<[string, Answers["autopilot"], RegExp]>([
     /^1 armed: AI agents LIVE: Default .*Autopilot running/,
   ],
   ["doesn't run", { status: async () => ({ running: false }) }, /^Nothing is armed/],
+  ["isn't told of", { status: async () => ({ enabled: false }) }, /^1 armed: .*may be running/],
   ["can't be asked", { status: () => Promise.reject(new Error("Busy.")) }, /^1 armed: .*may be running/],
 ])("before Live, an Autopilot off its schedule that %s", async (_case, autopilot, detail) => {
   const { host } = await startApp({ config: { mcpTradeMode: "live", mcpAgents: [defaultAgent("live")] } });

@@ -37,5 +37,5 @@ function useAutopilotRun(): UnscheduledRun | null {
   if (!isEngineRunning) return null;
   if (!data || error) return "unknown";
   if (data.running) return "running";
-  return isOutdated ? "unknown" : null;
+  return data.running !== false || isOutdated ? "unknown" : null;
 }
