@@ -25,9 +25,12 @@ export function PairedAccounts({
   platform,
   pairHint,
   allowManualId,
-  paired,
+  paired: read,
   onChanged,
 }: PairedAccountsProps) {
+  /** What the engine said to the last pairing counts until its status is read again: whoever is paired can be removed. */
+  const [added, setAdded] = useState({ read, paired: read });
+  const paired = added.read === read ? added.paired : read;
   const { run } = useAction();
   const unpair = (id: string) =>
     run(() => tavrek.remote.unpair(platform, id), { isUrgent: true, onSettled: () => void onChanged() });
@@ -64,7 +67,15 @@ export function PairedAccounts({
         </ul>
       )}
       <PairByCode platform={platform} />
-      {allowManualId && <PairById platform={platform} onChanged={onChanged} />}
+      {allowManualId && (
+        <PairById
+          platform={platform}
+          onPaired={(paired) => {
+            setAdded({ read, paired });
+            onChanged();
+          }}
+        />
+      )}
     </div>
   );
 }
@@ -119,19 +130,24 @@ function useCountdown(code: PairingCode | null): number | null {
   return tick?.code === code ? tick.secondsLeft : (code?.ttlSec ?? null);
 }
 
-function PairById({ platform, onChanged }: Pick<PairedAccountsProps, "platform" | "onChanged">) {
+interface PairByIdProps {
+  platform: ChatPlatform;
+  onPaired: (paired: PairedAccount[]) => void;
+}
+
+function PairById({ platform, onPaired }: PairByIdProps) {
   const toast = useToast();
   const { isBusy, run } = useAction();
   const [typed, setTyped] = useState("");
   const id = typed.trim();
 
   const add = async () => {
-    const { error } = await tavrek.remote.addPaired(platform, id);
+    const { paired, error } = await tavrek.remote.addPaired(platform, id);
     if (error) return toast.error(error);
     toast.success("Paired.");
     // The next id may have been typed meanwhile.
     setTyped((newest) => (newest === typed ? "" : newest));
-    onChanged();
+    onPaired(paired);
   };
   const submit = (event: FormEvent) => {
     event.preventDefault();

@@ -28,11 +28,10 @@ const EXAMPLE_KEY = `0x${"x".repeat(64)}`;
 
 export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFormProps) {
   const toast = useToast();
-  const { isBusy, region, save, test, remove } = useWalletActions(onSaved);
+  const { isBusy, region, hasKey, save, test, remove } = useWalletActions(wallet, onSaved);
   const keyInput = useRef<HTMLInputElement>(null);
   const [depositWallet, setDepositWallet] = useTypedOver(wallet?.funder ?? "");
   const [confirm, confirmDialog] = useConfirm();
-  const hasKey = Boolean(wallet?.hasWalletKey);
   const isPaper = useIsPaper();
   const isLocked = isBusy || !isEngineRunning;
 

@@ -100,6 +100,17 @@ it("a saved wallet is tested, and deleted only when the user is sure", async () 
   expect(credentials.clear).not.toHaveBeenCalled();
 });
 
+it("a key that was just saved can be deleted before the engine says what it holds", async () => {
+  const credentials = await openWallet({ ...wallet, hasWalletKey: false });
+  credentials.save = async () => okResult();
+  credentials.test = async () => failResult("Busy.");
+  credentials.status = () => new Promise(() => {});
+  fireEvent.change(keyField(), { target: { value: key } });
+  expect(screen.queryByRole("button", { name: "Delete" })).toBeNull();
+  await press("Save & connect");
+  screen.getByRole("button", { name: "Delete" });
+});
+
 it("an engine that stops takes no wallet with it", async () => {
   const credentials = await openWallet(wallet);
   expect(screen.getByText("connected")).toBeTruthy();

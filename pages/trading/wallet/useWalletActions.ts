@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { CredentialTestResult, RegionStatus } from "#model/engine/credentials";
+import type { CredentialStatus, CredentialTestResult, RegionStatus } from "#model/engine/credentials";
 import { failResult, type ResultEnvelope } from "#model/results/resultEnvelope";
 import { tavrek } from "#ui/bridge";
 import { isMissing, missingMark } from "#ui/kit/formatters";
@@ -10,12 +10,14 @@ import type { WalletSave } from "./planWalletSave";
 
 const NETWORK = "mainnet";
 
-/** What can be done with the wallet, one thing at a time. `onChanged` reads the wallet's status again. */
-export function useWalletActions(onChanged: () => Promise<void>) {
+/** What can be done with the wallet, one thing at a time. `onChanged` reads its status again. */
+export function useWalletActions(wallet: CredentialStatus | null, onChanged: () => Promise<void>) {
   const toast = useToast();
   const { isBusy, run } = useAction();
   /** As the last test found it. */
   const [region, setRegion] = useState<RegionStatus | null>(null);
+  /** What was saved or deleted counts until the status is read again: whoever has just saved a key can delete it. */
+  const [change, setChange] = useState({ wallet, hasKey: wallet?.hasWalletKey });
 
   const reportRefusal = (answer: { message?: string }, fallback: string) =>
     toast.error(parseErrorCode(answer.message).message || fallback);
@@ -35,6 +37,7 @@ export function useWalletActions(onChanged: () => Promise<void>) {
   const saveWalletCredentials = async ({ request, savedText, refusedText }: WalletSave) => {
     const answer = await settle(tavrek.credentials.save(request));
     if (!answer.ok) return reportRefusal(answer, refusedText);
+    setChange({ wallet, hasKey: true });
     toast.success(savedText);
     await testWallet("Could not connect to Polymarket");
     await onChanged();
@@ -43,6 +46,7 @@ export function useWalletActions(onChanged: () => Promise<void>) {
   const deleteWallet = async () => {
     const answer = await settle(tavrek.credentials.clear(NETWORK));
     if (!answer.ok) return reportRefusal(answer, "Failed");
+    setChange({ wallet, hasKey: false });
     toast.success("Wallet removed");
     await onChanged();
   };
@@ -50,6 +54,7 @@ export function useWalletActions(onChanged: () => Promise<void>) {
   return {
     isBusy,
     region,
+    hasKey: Boolean(change.wallet === wallet ? change.hasKey : wallet?.hasWalletKey),
     save: (plan: WalletSave) => run(() => saveWalletCredentials(plan)),
     test: () => run(() => testWallet("Test failed")),
     remove: () => run(deleteWallet),
