@@ -82,11 +82,14 @@ describe("the switch and the actions", () => {
     await renderPerpsPage({ config: { perpsEnabled, accountMode: "live" }, status });
     screen.getByText(mode);
     expect(pageText()).toContain(description);
-    const isUnlinked = Boolean("link" in status && status.link);
-    expect(["Cancel my quotes", "Flatten all positions"].map((name) => isDisabled(name))).toEqual([
-      isUnlinked,
-      isUnlinked,
-    ]);
+    expect(isDisabled("Cancel my quotes")).toBe(false);
+    expect(isDisabled("Flatten all positions")).toBe(false);
+  });
+
+  it("offers no way out while the engine is off and no account is linked", async () => {
+    await renderPerpsPage({ status: { link: { linked: false } } });
+    expect(isDisabled("Cancel my quotes")).toBe(true);
+    expect(isDisabled("Flatten all positions")).toBe(true);
   });
 
   it("starts nothing and closes nothing when the question is declined", async () => {

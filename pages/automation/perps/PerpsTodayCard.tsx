@@ -8,6 +8,7 @@ import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { StackedStat, signAccent } from "../widgets/stats";
 import { formatLargeUsd } from "./perpsFormatters";
 import type { PerpsActions } from "./usePerpsActions";
@@ -17,8 +18,9 @@ export function PerpsTodayCard({ status, actions }: { status: PerpsStatus | null
   const { busy, unknownOutcome, run } = actions;
   const today = status?.today;
   const quoteCount = status?.markets?.flatMap(({ resting }) => resting).length;
-  // An engine that doesn't say may well have quotes and positions.
-  const isUnlinked = status?.link?.linked === false;
+  const isEnabled = useConfig(({ perpsEnabled }) => perpsEnabled);
+  // One that is on may have been linked since, and an engine that doesn't say may well have quotes and positions.
+  const isUnlinked = status?.link?.linked === false && !isEnabled;
   // No preview tells whether it would sell real positions. Settings of another kind that wait don't bar the way out.
   const isModePending = useApp(({ backend }) => backend.isModePending === true);
 
