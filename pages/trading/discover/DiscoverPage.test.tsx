@@ -31,7 +31,7 @@ afterEach(() => {
 const type = (field: HTMLElement, value: string) => fireEvent.change(field, { target: { value } });
 const columnOf = (hint: string) => screen.getByText(hint).closest("section") as HTMLElement;
 
-it("keeps a column that can't be read, also for the next visit", async () => {
+it("keeps a column that can't be read, but not its old prices for the next visit", async () => {
   const { visitAgain } = showPage(DiscoverPage, { discover });
   expect(screen.getAllByText("Loading…")).toHaveLength(5);
   await wait();
@@ -47,7 +47,8 @@ it("keeps a column that can't be read, also for the next visit", async () => {
 
   discover.mockImplementation(() => new Promise(() => {}));
   visitAgain();
-  screen.getByText("new market");
+  expect(screen.queryByText("new market")).toBeNull();
+  expect(screen.getAllByText("later")).toHaveLength(4);
 });
 
 it("shows no price of an engine that stopped, nor what the host said for it once another runs", async () => {

@@ -7,8 +7,8 @@ import { readRestingOrders } from "../orderRequests";
 import { usePortfolio } from "../usePortfolio";
 import type { TrackTab } from "./trackTabs";
 
-/** What was read last, and why the last request failed. */
-export type Reading<Data> = Pick<EngineData<Data>, "data" | "error">;
+/** What was read last, when if that may be outdated, and why the last request failed. */
+export type Reading<Data> = Pick<EngineData<Data>, "data" | "error" | "asOf">;
 
 export type TrackData = ReturnType<typeof useTrackData>;
 

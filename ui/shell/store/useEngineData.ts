@@ -40,7 +40,7 @@ export interface EngineDataOptions {
 type Question = readonly [name: string, ...details: unknown[]];
 
 /** Prices of the last visit are soon outdated, and all that it read is once the user has traded. */
-const REMEMBERED_MS = 60_000;
+const REMEMBERED_MS = 10_000;
 /** Sooner than most periods, so that a page is up to date again soon after the engine has come round. */
 const RETRY_MS = 5000;
 

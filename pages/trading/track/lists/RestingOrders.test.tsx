@@ -14,6 +14,7 @@ const list = (...ids: string[]) => (
       <RestingOrders
         orders={{
           error: null,
+          asOf: null,
           data: ids.map(
             (id) => ({ orderId: id, conditionId: id, title: id, action: "buy", side: "yes" }) as WorkingOrder,
           ),

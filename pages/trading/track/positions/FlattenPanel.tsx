@@ -20,6 +20,8 @@ export interface FlattenPanelProps {
   /** There is nothing to offer, but a flatten may be on its way or have emptied the wallet. */
   isOutcomeOnly?: boolean;
   onRefresh: () => void;
+  /** The engine has yet to say what the wallet holds now. */
+  isOutdated?: boolean;
   /** The rest of the toolbar that holds the button. */
   children?: ReactNode;
 }
@@ -28,6 +30,7 @@ export interface FlattenPanelProps {
 export function FlattenPanel({
   wallet: { positions, walletReadable },
   isOutcomeOnly,
+  isOutdated = false,
   onRefresh,
   children,
 }: FlattenPanelProps) {
@@ -35,7 +38,7 @@ export function FlattenPanel({
   const isEngineRunning = useEngineRunning();
   const bar = useRef<HTMLDivElement>(null);
   const refusal = isEngineRunning
-    ? whyNotFlatten(isPaper, walletReadable, positions)
+    ? whyNotFlatten(isPaper, walletReadable, positions, isOutdated)
     : "The trading engine is not running, so nothing can be sold.";
   const { isOpen, offered, flow, open, close } = useFlatten(positions, refusal !== null, onRefresh);
   const { preview, outcome, pending } = flow;
@@ -145,11 +148,13 @@ function whyNotFlatten(
   isPaper: boolean,
   isReadable: boolean,
   positions: readonly Pick<WalletPosition, "settled">[],
+  isOutdated: boolean,
 ): string | null {
   if (isPaper) {
     return "Paper mode is on — nothing here would reach the exchange. Turn it off in Settings to flatten for real.";
   }
-  if (positions.some(({ settled }) => !settled)) return null;
+  // The preview knows what was bought since.
+  if (isOutdated || positions.some(({ settled }) => !settled)) return null;
   if (!isReadable) return "The wallet could not be read, so there is nothing known to sell.";
   return positions.length > 0
     ? "Nothing to sell — every position in the wallet is settled. A resolved market is closed on the exchange: a loser is worth $0 and a winner is redeemed rather than sold."

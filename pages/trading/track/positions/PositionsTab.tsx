@@ -44,7 +44,7 @@ export function PositionsTab({ wallet: reading, onOpen, onRefresh }: PositionsTa
   const recordSize = settledCount === null ? "" : ` (${settledCount})`;
   return (
     <>
-      <FlattenPanel wallet={wallet} onRefresh={onRefresh}>
+      <FlattenPanel wallet={wallet} isOutdated={reading.asOf !== null} onRefresh={onRefresh}>
         {settledCount !== null || hiddenCount > 0 ? (
           <>
             <OneLineNote>
