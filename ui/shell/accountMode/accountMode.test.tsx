@@ -188,6 +188,18 @@ it.each<[string, Partial<StandingInstruction>[] | null, RegExp]>([
   dialog().getByText(detail);
 });
 
+it("goes live by no answer of an earlier look: a stop may have been armed since", async () => {
+  const { host } = await startApp({});
+  host.answers.crypto15m = withoutBets;
+  host.answers.terminal = { standing: async () => ({ instructions: [] }) };
+  await pressPill("Paper");
+  dialog().getByText(/^Nothing is armed/);
+  await press("Stay on Paper");
+  host.answers.terminal = { standing: () => new Promise(() => {}) };
+  await pressPill("Paper");
+  dialog().getByText(/^Standing stops are not counted yet/);
+});
+
 const withoutBets = { status: async () => ({ open: [] }) as unknown as Crypto15mStatus };
 const bet = { status: "filled", filledContracts: 5 } as CryptoPositionRecord;
 

@@ -12,10 +12,9 @@ import { useAction } from "#ui/kit/useAction";
 import { Isolated } from "../crash/Isolated";
 import { useApp } from "../store/useApp";
 import { useChangeAnnouncement } from "../store/useChangeAnnouncement";
-import { useEngineData } from "../store/useEngineData";
 import { useArmedInstructions } from "./useArmedInstructions";
+import { useFreshAnswer } from "./useFreshAnswer";
 
-const REFRESH_MS = 5000;
 /** What these left on the book is taken off it in Paper. */
 const engineOrigins: readonly OrderOrigin[] = ["main", "crypto15m", "copy", "script", "ai"];
 
@@ -74,8 +73,8 @@ function BackToPaperText() {
 
 function OrdersByHand() {
   const hasLostOrders = useApp(({ backend }) => Boolean(backend.lostRows?.terminalOrders));
-  const { data } = useEngineData(["ordersByHand"], countOrdersByHand, { everyMs: REFRESH_MS });
-  const count = hasLostOrders ? null : data;
+  const newestCount = useFreshAnswer(countOrdersByHand);
+  const count = hasLostOrders ? null : newestCount;
   return (
     <p className={count ? "tavrek-warn" : undefined}>
       Orders placed by hand or elsewhere that rest on the book: {count ?? missingMark}. They stay there and

@@ -3,18 +3,13 @@ import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig } from "#model/config/appConfig";
 import { isPaperPosition } from "#model/engine/isOpenPosition";
 import { tavrek } from "#ui/bridge";
-import { useEngineData } from "../store/useEngineData";
-
-const REFRESH_MS = 5000;
+import { useFreshAnswer } from "./useFreshAnswer";
 
 /** What engines that are off would still sell in Live. */
 export function useExits(config: AppConfig): string[] {
-  const { data } = useEngineData(["hasCryptoBets"], hasCryptoBets, {
-    everyMs: REFRESH_MS,
-    isEnabled: !isAccountLive(config) && !config.crypto15mEnabled,
-  });
+  const hasBets = useFreshAnswer(hasCryptoBets, !isAccountLive(config) && !config.crypto15mEnabled);
   // They sell whatever turns out to be there.
-  return listExits(config, data ?? true);
+  return listExits(config, hasBets ?? true);
 }
 
 /** The crypto engine has a stop-loss from the start: without a bet to sell, it isn't worth a word. */
