@@ -8,7 +8,7 @@ import type {
 } from "#model/engine/terminalMarkets";
 import { tavrek } from "#ui/bridge";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
-import { useEngineData } from "#ui/shell/store/useEngineData";
+import { type EngineData, useEngineData } from "#ui/shell/store/useEngineData";
 
 /** The fast-changing data of one market. */
 export interface MarketFeed {
@@ -45,8 +45,12 @@ const emptyFeed = {
 };
 
 /** Polls all four in one round, so that the figures are of one moment. A request that fails keeps its last value. */
-export function useMarketFeed(conditionId: string, side: ContractSide, isReviewing = false): MarketFeed {
-  const { data, standIn } = useEngineData(
+export function useMarketFeed(
+  conditionId: string,
+  side: ContractSide,
+  isReviewing = false,
+): MarketFeed & Pick<EngineData<unknown>, "isRemembered"> {
+  const { data, standIn, isRemembered } = useEngineData(
     ["marketFeed", conditionId, side],
     async () => ({ ...last, ...(await readFeed(conditionId, side)) }),
     {
@@ -66,7 +70,8 @@ export function useMarketFeed(conditionId: string, side: ContractSide, isReviewi
     const timer = setTimeout(() => setLate(true), LATE_MS);
     return () => clearTimeout(timer);
   }, [conditionId, data, standIn]);
-  return isLate ? { ...feed, problem: lateText, bookProblem: lateText, tapeProblem: lateText } : feed;
+  const late = isLate && { problem: lateText, bookProblem: lateText, tapeProblem: lateText };
+  return { ...feed, ...late, isRemembered };
 }
 
 async function readFeed(conditionId: string, side: ContractSide): Promise<Partial<MarketFeed>> {

@@ -48,6 +48,8 @@ export interface OrderTicketProps {
   problem?: string | null;
   /** The market's newest price is missing. */
   isOutdated?: boolean;
+  /** It is from the last visit. An order's preview brings a newer one, but a stop has no preview. */
+  isRemembered?: boolean;
   side: ContractSide;
   /** Replaces the price in the ticket. */
   pickedPrice?: PickedPrice | null;
@@ -177,7 +179,7 @@ export function OrderTicket(props: OrderTicketProps) {
           key={conditionId}
           conditionId={conditionId}
           market={market}
-          isOutdated={props.isOutdated}
+          isOutdated={props.isOutdated || props.isRemembered}
           side={side}
         />
       </div>

@@ -10,6 +10,7 @@ import { button, wait } from "#ui/kit/testing/userActions";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import { AppContext } from "#ui/shell/store/appContexts";
 import { FakeBridge } from "#ui/shell/testing/fakeBridge";
+import { showPage } from "../testing/showPage";
 import { TradingApp } from "../testing/tradingApp";
 import { TrackPage } from "./TrackPage";
 
@@ -179,6 +180,19 @@ it.each<[string, () => Promise<WalletPortfolio>]>([
   await openTrack();
   await choose(/^Standing instructions/);
   screen.getByText(/^The newest price is missing. If it has reached the trigger, this sells/);
+});
+
+it("doesn't judge by a price of the last visit whether an instruction sells at once", async () => {
+  const stop = { id: "1", conditionId: "fed", side: "yes", kind: "stopLoss", triggerCents: 45, armed: false };
+  engine.paperPortfolio.mockResolvedValue(walletOf({ positions: [{ ...held, markCents: 60 }] }));
+  engine.standing.mockResolvedValue({ instructions: [stop] });
+  const { visitAgain } = showPage(TrackPage, engine);
+  await choose(/^Standing instructions/);
+  expect(screen.queryByText(/^The newest price is missing/)).toBeNull();
+  engine.paperPortfolio.mockReturnValue(new Promise(() => {}));
+  visitAgain();
+  await choose(/^Standing instructions/);
+  screen.getByText(/^The newest price is missing/);
 });
 
 it("sells everything once, after one look, and still knows what it sold", async () => {

@@ -12,6 +12,8 @@ import { useEngineStarting } from "./useEngineStarting";
 export interface EngineData<Data> extends Poll<Data> {
   /** `data` as long as it holds: for what is true only now in an answer that also has records. */
   current: Data | null;
+  /** `data` is from the last visit. By a price of then, a stop that sells at once may seem to wait. */
+  isRemembered: boolean;
   /** When the engine said it, if that may be outdated: it is down, or didn't answer the last request. For `AsOf`. */
   asOf: number | null;
   /**
@@ -111,6 +113,7 @@ function useAnswer<Data>(
     ...poll,
     data: shown?.data ?? null,
     current: current?.data ?? null,
+    isRemembered: shown !== null && newest === null,
     error: isStarting ? null : error,
     loading: (poll.loading || (isStarting && isEnabled)) && (own === null || shown === null),
     asOf: shown && (!current || error) ? shown.at : null,

@@ -51,8 +51,8 @@ interface InstructionRowsProps extends Pick<StandingListProps, "onOpen" | "onRef
 function InstructionRows({ instructions, ...actions }: InstructionRowsProps) {
   const { rows, isGone, pointerProps } = useStableOrder(instructions, ({ id }) => id);
   const isPaper = useIsPaper();
-  const { data: portfolio, asOf } = usePortfolio(isPaper ? "paper" : "wallet");
-  const isKnown = asOf === null && portfolio?.walletReadable;
+  const { data: portfolio, asOf, isRemembered } = usePortfolio(isPaper ? "paper" : "wallet");
+  const isKnown = asOf === null && !isRemembered && portfolio?.walletReadable;
   /** One of the other mode sells nothing yet. */
   const warn = (instruction: StandingInstruction) => {
     const { conditionId, side, armed, firedAt, paper = isPaper } = instruction;
