@@ -105,8 +105,8 @@ function useAnswer<Data>(
   const last = own ?? (keepsPrevious ? answers.find<Data>(answeredKey) : null);
 
   const newest = poll.data?.question === key ? poll.data : null;
-  const isRemembered = last !== null && Date.now() - last.at < REMEMBERED_MS && !isRequestedSince(last.at);
-  const isRecent = newest !== null || isRemembered;
+  const isRecent =
+    newest !== null || (last !== null && Date.now() - last.at < REMEMBERED_MS && !isRequestedSince(last.at));
   const current = isRecent && last?.engine === engine ? last : null;
   const shown = staysWhenOutdated ? last : current;
   return {
