@@ -580,6 +580,16 @@ it("keeps the next instruction, which was typed while the last one was on its wa
   expect(fields()).toEqual([undefined, undefined]);
 });
 
+it("disarms what was just armed, also before the list has been read again", async () => {
+  engine.changeStanding.mockResolvedValue({ instructions: [] });
+  await open("track");
+  fireEvent.click(screen.getByRole("tab", { name: "Standing instructions" }));
+  await wait();
+  await press("Re-arm");
+  await press("Disarm");
+  expect(engine.changeStanding.mock.calls.map(([{ armed }]) => armed)).toEqual([true, false]);
+});
+
 it("arms an instruction in the shown mode only, and deletes it in any, also before the engine has answered", async () => {
   const reply = delay(engine.changeStanding);
   await open("track");

@@ -1,10 +1,11 @@
 import { Trash2 } from "lucide-react";
-import type { StandingInstruction, StandingRequest } from "#model/engine/terminalOrders";
+import { useState } from "react";
+import type { StandingInstruction } from "#model/engine/terminalOrders";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { standingKindLabels } from "#model/texts/standingKinds";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { formatCentsExact, formatContracts, formatDateTime, isMissing } from "#ui/kit/formatters";
-import { type InFlight, useInFlight } from "#ui/kit/spending/inFlight";
+import { useInFlight } from "#ui/kit/spending/inFlight";
 import { SpendingButton, SpendingIconButton } from "#ui/kit/spending/SpendingButton";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { useIsConfigPending, useIsPaper } from "#ui/shell/store/useConfig";
@@ -76,6 +77,8 @@ function InstructionRows({ instructions, ...actions }: InstructionRowsProps) {
   );
 }
 
+const CHANGE_SUMMARY = "Changing an instruction.";
+
 interface InstructionRowProps extends Pick<StandingListProps, "onOpen" | "onRefresh"> {
   instruction: StandingInstruction;
   dueWarning: string | null;
@@ -83,16 +86,26 @@ interface InstructionRowProps extends Pick<StandingListProps, "onOpen" | "onRefr
 }
 
 function InstructionRow({ instruction, dueWarning, isGone, onOpen, onRefresh }: InstructionRowProps) {
-  const { id, armed, firedAt, note } = instruction;
-  const arming = useInFlight(`standing ${id}`, { onSettled: onRefresh });
+  const { id, firedAt, note } = instruction;
+  /** What was armed or disarmed counts until the list is read again: the next press is to take it back. */
+  const [change, setChange] = useState({ instruction, armed: instruction.armed });
+  const { armed } = change.instruction === instruction ? change : instruction;
+  const arming = useInFlight<boolean>(`standing ${id}`, {
+    onSettled({ status, detail = false }) {
+      if (status === "ok") setChange({ instruction, armed: detail });
+      void onRefresh();
+    },
+  });
   // The way back from an arming that the engine is slow to answer.
   const deletion = useInFlight(`deleting standing ${id}`, { onSettled: onRefresh });
   const isDisabled = !useEngineRunning() || isGone || deletion.pending !== null;
   const isBlocked = useIsConfigPending() && !armed;
   const isPaper = useIsPaper();
-  /** Only what arms holds for the mode that is shown. */
-  const change = ({ send }: InFlight<unknown>, request: StandingRequest, mode?: boolean) =>
-    send("Changing an instruction.", () => changeStanding(request, "", mode));
+  const toggle = async () => {
+    // Only what arms holds for the mode that is shown.
+    const mode = armed ? undefined : isPaper;
+    return { ...(await changeStanding({ action: "arm", id, armed: !armed }, "", mode)), detail: !armed };
+  };
   return (
     <li
       className={joinClasses(
@@ -112,7 +125,7 @@ function InstructionRow({ instruction, dueWarning, isGone, onOpen, onRefresh }: 
           title={isBlocked ? CONFIG_PENDING_TEXT : undefined}
           effect={dueWarning ?? undefined}
           disabled={isDisabled || isBlocked || arming.pending !== null}
-          onClick={() => change(arming, { action: "arm", id, armed: !armed }, armed ? undefined : isPaper)}
+          onClick={() => arming.send(CHANGE_SUMMARY, toggle)}
         >
           {armed ? "Disarm" : "Re-arm"}
         </SpendingButton>
@@ -121,7 +134,7 @@ function InstructionRow({ instruction, dueWarning, isGone, onOpen, onRefresh }: 
         icon={Trash2}
         label="Delete this instruction"
         disabled={isDisabled}
-        onClick={() => change(deletion, { action: "cancel", id })}
+        onClick={() => deletion.send(CHANGE_SUMMARY, () => changeStanding({ action: "cancel", id }))}
       />
     </li>
   );
