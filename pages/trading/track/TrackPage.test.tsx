@@ -195,6 +195,21 @@ it("doesn't judge by a price of the last visit whether an instruction sells at o
   screen.getByText(/^The newest price is missing/);
 });
 
+it("says of a stop for paper contracts that it doesn't guard the wallet's, also when the engine doesn't", async () => {
+  const stop = { conditionId: "fed", side: "yes", kind: "stopLoss", triggerCents: 45, size: 10, armed: true };
+  engine.standing.mockResolvedValue({
+    instructions: [
+      { ...stop, id: "1", paper: true },
+      { ...stop, id: "2", paper: false },
+    ],
+  });
+  await openTrack();
+  await choose(/^Standing instructions/);
+  expect(screen.getAllByText(/^It guards/).map(({ textContent }) => textContent)).toEqual([
+    "It guards paper contracts, and sells nothing while the app is Live.",
+  ]);
+});
+
 it("sells everything once, after one look, and still knows what it sold", async () => {
   engine.flattenWallet.mockImplementation(async () => {
     engine.portfolio.mockResolvedValue(walletOf({ positions: [] }));

@@ -86,7 +86,9 @@ interface InstructionRowProps extends Pick<StandingListProps, "onOpen" | "onRefr
 }
 
 function InstructionRow({ instruction, dueWarning, isGone, onOpen, onRefresh }: InstructionRowProps) {
-  const { id, firedAt, note } = instruction;
+  const { id, firedAt } = instruction;
+  const isPaper = useIsPaper();
+  const note = instruction.note || describeOtherMode(instruction, isPaper);
   /** What was armed or disarmed counts until the list is read again: the next press is to take it back. */
   const [change, setChange] = useState({ instruction, armed: instruction.armed });
   const { armed } = change.instruction === instruction ? change : instruction;
@@ -100,7 +102,6 @@ function InstructionRow({ instruction, dueWarning, isGone, onOpen, onRefresh }: 
   const deletion = useInFlight(`deleting standing ${id}`, { onSettled: onRefresh });
   const isDisabled = !useEngineRunning() || isGone || deletion.pending !== null;
   const isBlocked = useIsConfigPending() && !armed;
-  const isPaper = useIsPaper();
   const toggle = async () => {
     // Only what arms holds for the mode that is shown.
     const mode = armed ? undefined : isPaper;
@@ -138,6 +139,15 @@ function InstructionRow({ instruction, dueWarning, isGone, onOpen, onRefresh }: 
       />
     </li>
   );
+}
+
+/** A stop guards the contracts of one mode; it would seem to guard those of the other. Not every engine says so. */
+function describeOtherMode(instruction: StandingInstruction, isPaper: boolean): string | null {
+  const { paper = isPaper, size, firedAt } = instruction;
+  if (paper === isPaper || isMissing(size) || firedAt) return null;
+  return paper
+    ? "It guards paper contracts, and sells nothing while the app is Live."
+    : "It guards contracts in your wallet, and sells nothing while the app is in Paper.";
 }
 
 /** Stop loss · NO at 35¢ · 12 contracts */
