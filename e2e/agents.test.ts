@@ -1,7 +1,7 @@
 import { existsSync, mkdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
-import { expect } from "vitest";
+import { expect, vi } from "vitest";
 import { acceptDisclaimer, passOnboarding } from "./harness/passOnboarding";
 import { test } from "./harness/test";
 
@@ -101,8 +101,14 @@ test("one waiting order is approved and one rejected", async ({ start, open }) =
   await page.getByRole("button", { name: "Live orders waiting for you (2)" }).click();
   // Their toasts would lie on the buttons.
   await expect.poll(() => page.getByText("AI agent wants a LIVE order").count()).toBe(0);
-  await page.getByRole("button", { name: "Approve & send" }).first().dblclick();
-  await page.getByRole("heading", { name: "Live orders waiting for you (1)" }).waitFor();
+  const approve = page.getByRole("button", { name: "Approve & send" });
+  const approveOne = async () => {
+    await approve.nth(1).waitFor({ timeout: 1000 });
+    await approve.first().dblclick();
+    await page.getByRole("heading", { name: "waiting for you (1)" }).waitFor({ timeout: 8000 });
+  };
+  // A notice that comes late lies on the button, too.
+  await vi.waitFor(approveOne, 30_000);
   await page.getByRole("button", { name: "Reject", disabled: false }).click();
   await page.mouse.move(0, 0);
   await page.getByText("Nothing waiting.").waitFor();
