@@ -55,7 +55,14 @@ it.each<[EngineReport | null, Changes, string]>([
   [quotes({ lastError: "Refused." }), {}, "WAITING: Enabled — paused (see below). Refused."],
   [quotes({ account: { inLiquidation: true } }), {}, "WAITING: Enabled — paused (see below). the account"],
 
-  [idle, { isEnabled: false }, "OFF: Off."],
+  [idle, { isEnabled: false }, "OFF: Off. Its exits still sell what it holds."],
+  [inLive(main({ ...on, state: "off" })), { isEnabled: false }, "OFF: Off. |"],
+  [
+    inLive(main({ ...on, state: "off" })),
+    { isEnabled: false, config: { takeProfitPct: 0.05 } },
+    "OFF: Off. Its exits",
+  ],
+  [idle, { isEnabled: false, config: inPaper }, "OFF: Off. |"],
   [idle, { config: inPaper }, "WAITING: Switched on — the app is in Paper"],
   [null, {}, "WAITING: Enabled — waiting for the engine to report."],
   [null, { problem: "Not yet." }, "WAITING: Enabled — no report from the engine. Not yet."],
@@ -88,5 +95,5 @@ it.each<[EngineReport | null, Changes, string]>([
   };
   const config = withDefaultConfig({ accountMode: "live", copyWallets: ["0x1"], ...changes.config });
   const { mode, title, detail = "" } = describeEngine({ ...usual, ...changes, config, report }, texts);
-  expect(`${mode}: ${title} ${detail}`).toContain(expected);
+  expect(`${mode}: ${title} ${detail}|`).toContain(expected);
 });

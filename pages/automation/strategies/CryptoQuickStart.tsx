@@ -196,6 +196,11 @@ function listExcesses(config: AppConfig): string[] {
     ],
     [sizesByBalance, `spend ${dropFloatError(config.crypto15mBalancePct * 100)}% of your balance on a trade`],
     [!sizesByBalance && contracts > quickStartBase.crypto15mOrderSize, `buy ${contracts} contracts a trade`],
+    [
+      config.crypto15mStreakSizing,
+      `buy up to ${config.crypto15mStreakMaxMult} times as much after wins or losses`,
+    ],
+    [config.crypto15mDirectionMode === "model" && config.crypto15mPairedMode, "buy both sides of a market"],
     [trades > quickStartBase.crypto15mMaxConcurrent, `hold up to ${trades} trades at once`],
   ];
   return rows.flatMap(([isExcess, text]) => (isExcess ? text : []));

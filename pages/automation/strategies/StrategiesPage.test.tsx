@@ -154,6 +154,8 @@ it.each<[ConfigPatch, warnings: string[]]>([
     { crypto15mDailyLossLimit: 0, crypto15mOrderSize: 400, crypto15mMaxConcurrent: 20 },
     ["have no daily breaker", "buy 400 contracts a trade", "hold up to 20 trades at once"],
   ],
+  [{ crypto15mStreakSizing: true, crypto15mStreakMaxMult: 3 }, ["buy up to 3 times as much after wins"]],
+  [{ crypto15mDirectionMode: "model", crypto15mPairedMode: true }, ["buy both sides of a market"]],
   [{ crypto15mSizingMode: "balance_pct", crypto15mBalancePct: 0.2 }, ["spend 20% of your balance"]],
 ])(
   "before the start, names where %j risk more than a quick start, also when set only then",

@@ -54,7 +54,7 @@ export function EngineSwitch<Reply>({ isBusy, onSwitch, children, ...engine }: E
 
 /** What holds a waiting engine back stands below, on its page. */
 function describeState({ mode, title, detail }: EngineState): ReactNode {
-  if (mode !== "LIVE" || !detail) return title;
+  if (mode === "WAITING" || !detail) return title;
   return (
     <>
       {title}
