@@ -138,7 +138,7 @@ export function describeEngine(situation: EngineSituation, texts: EngineTexts): 
 function describeOff({ config, report }: EngineSituation, { title, detail }: EngineText): EngineText {
   const engine = isAccountLive(config) ? report?.engine : undefined;
   const isExiting = engine && engine !== "scripts" && hasExits(engine, config);
-  return { title, detail: isExiting ? [detail, exitsText].filter(Boolean).join(" ") : detail };
+  return { title, detail: isExiting ? [exitsText, detail].filter(Boolean).join(" ") : detail };
 }
 
 /** Why an engine doesn't trade although it is switched on, or wouldn't if it were; null when nothing is known. */

@@ -24,6 +24,8 @@ export interface WalletKeyFormProps {
   onSaved: () => Promise<void>;
 }
 
+const liveDeletionText =
+  "Orders that rest on the exchange stay there and can still fill. Stops and exits sell nothing until a wallet is connected again.";
 const EXAMPLE_KEY = `0x${"x".repeat(64)}`;
 
 export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFormProps) {
@@ -48,7 +50,8 @@ export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFor
 
   const askToDelete = async () => {
     const title = "Delete the saved wallet key from disk?";
-    if (await confirm({ title, confirmLabel: "Delete", danger: true })) await remove();
+    const body = isPaper ? undefined : liveDeletionText;
+    if (await confirm({ title, body, confirmLabel: "Delete", danger: true })) await remove();
   };
 
   return (
