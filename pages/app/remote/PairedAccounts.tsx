@@ -12,6 +12,7 @@ import { formatDate } from "#ui/kit/shortFormatters";
 import { SpendingIconButton, SpendingSubmit } from "#ui/kit/spending/SpendingButton";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
+import { useUntilReread } from "#ui/kit/useUntilReread";
 import type { ChatBotSetup } from "./chatBotSetups";
 
 export interface PairedAccountsProps extends Pick<ChatBotSetup, "platform" | "pairHint" | "allowManualId"> {
@@ -28,9 +29,7 @@ export function PairedAccounts({
   paired: read,
   onChanged,
 }: PairedAccountsProps) {
-  /** What the engine said to the last pairing counts until its status is read again: whoever is paired can be removed. */
-  const [added, setAdded] = useState({ read, paired: read });
-  const paired = added.read === read ? added.paired : read;
+  const [paired, setPaired] = useUntilReread(read, read);
   const { run } = useAction();
   const unpair = (id: string) =>
     run(() => tavrek.remote.unpair(platform, id), { isUrgent: true, onSettled: () => void onChanged() });
@@ -70,8 +69,8 @@ export function PairedAccounts({
       {allowManualId && (
         <PairById
           platform={platform}
-          onPaired={(paired) => {
-            setAdded({ read, paired });
+          onPaired={(changed) => {
+            setPaired(changed);
             onChanged();
           }}
         />

@@ -6,6 +6,7 @@ import { isMissing, missingMark } from "#ui/kit/formatters";
 import { friendlyError, parseErrorCode } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
+import { useUntilReread } from "#ui/kit/useUntilReread";
 import type { WalletSave } from "./planWalletSave";
 
 const NETWORK = "mainnet";
@@ -16,8 +17,7 @@ export function useWalletActions(wallet: CredentialStatus | null, onChanged: () 
   const { isBusy, run } = useAction();
   /** As the last test found it. */
   const [region, setRegion] = useState<RegionStatus | null>(null);
-  /** What was saved or deleted counts until the status is read again: whoever has just saved a key can delete it. */
-  const [change, setChange] = useState({ wallet, hasKey: wallet?.hasWalletKey });
+  const [hasKey, setHasKey] = useUntilReread(wallet, Boolean(wallet?.hasWalletKey));
 
   const reportRefusal = (answer: { message?: string }, fallback: string) =>
     toast.error(parseErrorCode(answer.message).message || fallback);
@@ -37,7 +37,7 @@ export function useWalletActions(wallet: CredentialStatus | null, onChanged: () 
   const saveWalletCredentials = async ({ request, savedText, refusedText }: WalletSave) => {
     const answer = await settle(tavrek.credentials.save(request));
     if (!answer.ok) return reportRefusal(answer, refusedText);
-    setChange({ wallet, hasKey: true });
+    setHasKey(true);
     toast.success(savedText);
     await testWallet("Could not connect to Polymarket");
     await onChanged();
@@ -46,7 +46,7 @@ export function useWalletActions(wallet: CredentialStatus | null, onChanged: () 
   const deleteWallet = async () => {
     const answer = await settle(tavrek.credentials.clear(NETWORK));
     if (!answer.ok) return reportRefusal(answer, "Failed");
-    setChange({ wallet, hasKey: false });
+    setHasKey(false);
     toast.success("Wallet removed");
     await onChanged();
   };
@@ -54,7 +54,7 @@ export function useWalletActions(wallet: CredentialStatus | null, onChanged: () 
   return {
     isBusy,
     region,
-    hasKey: Boolean(change.wallet === wallet ? change.hasKey : wallet?.hasWalletKey),
+    hasKey,
     save: (plan: WalletSave) => run(() => saveWalletCredentials(plan)),
     test: () => run(() => testWallet("Test failed")),
     remove: () => run(deleteWallet),

@@ -1,5 +1,4 @@
 import { Trash2 } from "lucide-react";
-import { useState } from "react";
 import type { StandingInstruction } from "#model/engine/terminalOrders";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { standingKindLabels } from "#model/texts/standingKinds";
@@ -8,6 +7,7 @@ import { formatCentsExact, formatContracts, formatDateTime, isMissing } from "#u
 import { useInFlight } from "#ui/kit/spending/inFlight";
 import { SpendingButton, SpendingIconButton } from "#ui/kit/spending/SpendingButton";
 import { useStableOrder } from "#ui/kit/useStableOrder";
+import { useUntilReread } from "#ui/kit/useUntilReread";
 import { useIsConfigPending, useIsPaper } from "#ui/shell/store/useConfig";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { changeStanding } from "../../orderRequests";
@@ -89,12 +89,10 @@ function InstructionRow({ instruction, dueWarning, isGone, onOpen, onRefresh }: 
   const { id, firedAt } = instruction;
   const isPaper = useIsPaper();
   const note = instruction.note || describeOtherMode(instruction, isPaper);
-  /** What was armed or disarmed counts until the list is read again: the next press is to take it back. */
-  const [change, setChange] = useState({ instruction, armed: instruction.armed });
-  const { armed } = change.instruction === instruction ? change : instruction;
+  const [armed, setArmed] = useUntilReread(instruction, instruction.armed);
   const arming = useInFlight<boolean>(`standing ${id}`, {
     onSettled({ status, detail = false }) {
-      if (status === "ok") setChange({ instruction, armed: detail });
+      if (status === "ok") setArmed(detail);
       void onRefresh();
     },
   });
