@@ -129,6 +129,14 @@ test("a sell never fills below its slippage cap, and what finds no buyer stays i
   const { positions } = await call("terminalPaperPortfolio", {});
   expect(positions).toMatchObject([{ size: sold.killedSize }]);
 
+  // Confirmed while the best bid was higher.
+  const limit = (bestBidCents ?? 0) + 1;
+  const late = { ...order, size: 100, confirmUsd: 0, limitCents: limit };
+  expect(await call("terminalSellPosition", { order: late })).toMatchObject({
+    filledSize: 0,
+    limitCents: limit,
+  });
+
   const confirmUsd = (proceedsUsd ?? 0) * 3;
   const fallen = await call("terminalSellPosition", { order: { ...order, size: 100, confirmUsd } });
   expect(fallen).toMatchObject({ ok: false, message: expect.stringContaining("price fell") });

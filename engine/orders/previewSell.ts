@@ -12,10 +12,14 @@ import { tradingAccount } from "./tradingAccount";
 const DEFAULT_SLIPPAGE_CENTS = 5;
 const LOWEST_PRICE_CENTS = 0.1;
 
-/** What closing a position of the current account would bring; without a size the whole position is priced. */
+/**
+ * What closing a position of the current account would bring, with nothing sold below `lowestCents`; without a size the
+ * whole position is priced.
+ */
 export function previewSell(
   world: World,
   order: Partial<SellPreviewRequest> | undefined,
+  lowestCents = 0,
 ): Complete<SellPreview> {
   const account = tradingAccount(world);
   const asked: ExchangeRequest = {
@@ -29,7 +33,7 @@ export function previewSell(
   const requestedSize = typeof order?.size === "number" ? order.size : null;
   const size = requestedSize === null ? freeSize : Math.min(asked.size, freeSize);
   const maxSlippageCents = Math.max(0, readNumber(order?.maxSlippageCents ?? DEFAULT_SLIPPAGE_CENTS));
-  const { blockers, ...figures } = priceSell(world, { ...asked, size }, maxSlippageCents);
+  const { blockers, ...figures } = priceSell(world, { ...asked, size }, maxSlippageCents, lowestCents);
   const resolvedOutcome = market && world.markets.outcome(market);
 
   return {
@@ -74,11 +78,17 @@ type SellFigures = Pick<
 >;
 
 /** Walks the bids down to the cap. */
-function priceSell(world: World, request: ExchangeRequest, maxSlippageCents: number): SellFigures {
+function priceSell(
+  world: World,
+  request: ExchangeRequest,
+  maxSlippageCents: number,
+  lowestCents: number,
+): SellFigures {
   const isOffline = world.config.terminalOfflineMode;
   const bestBidCents = isOffline ? null : world.exchange.book(request.conditionId, request.side)?.bestBid;
   if (typeof bestBidCents !== "number") return { ...unpriced, blockers: isOffline ? [OFFLINE_NOTE] : [] };
-  const limitCents = Math.max(LOWEST_PRICE_CENTS, Math.round((bestBidCents - maxSlippageCents) * 10) / 10);
+  const cappedCents = Math.round((bestBidCents - maxSlippageCents) * 10) / 10;
+  const limitCents = Math.max(LOWEST_PRICE_CENTS, lowestCents, cappedCents);
   const { fillableSize, avgCents, amountUsd, feeUsd, tickCents, blockers } = world.exchange.estimate({
     ...request,
     priceCents: limitCents,

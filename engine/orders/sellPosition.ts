@@ -12,7 +12,11 @@ const ROUNDING_USD = 0.02;
 
 /** Sells contracts of the current account, unless the price has left what the user confirmed. */
 export function sellPosition(world: World, order: Partial<SellRequest> | undefined): SellResult {
-  const preview = previewSell(world, { ...order, size: readNumber(order?.size) });
+  const preview = previewSell(
+    world,
+    { ...order, size: readNumber(order?.size) },
+    readNumber(order?.limitCents),
+  );
   const { size, estimatedAvgCents, maxSlippageCents, blockers, warnings } = preview;
   if (blockers.length > 0 || size === null || estimatedAvgCents === null) return sendSell(world, preview);
   const worthUsd = amountOf(size, estimatedAvgCents);

@@ -203,6 +203,8 @@ export interface SellRequest extends SellPreviewRequest {
   size: number;
   /** The `proceedsUsd` that the user confirmed. Refuse a sell whose price has fallen by more than the slippage since. */
   confirmUsd: number;
+  /** The `worstFillCents` that the user confirmed. Sell nothing below it, even if the best bid has fallen since. */
+  limitCents?: Maybe<number>;
 }
 
 /** `data-api`: the exchange's own average for the wallet; `ledger`: computed from reconciled fills. */

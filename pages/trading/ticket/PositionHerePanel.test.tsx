@@ -34,6 +34,7 @@ const host = {
       fillableSize,
       maxSlippageCents,
       proceedsUsd: fillableSize / 2,
+      worstFillCents: 45,
       warnings: [],
       blockers: [],
     };
@@ -84,7 +85,10 @@ it("sells what the book takes, once, at the proceeds that were shown", async () 
   });
   await wait();
   expect(host.sellPosition.mock.calls).toEqual([
-    [{ conditionId: "fed", side: "yes", size: 50, maxSlippageCents: 10, confirmUsd: 25 }, false],
+    [
+      { conditionId: "fed", side: "yes", size: 50, maxSlippageCents: 10, confirmUsd: 25, limitCents: 45 },
+      false,
+    ],
   ]);
   expect(button("Sell · real money")).toBeTruthy();
 });

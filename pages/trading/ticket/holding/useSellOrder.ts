@@ -64,6 +64,7 @@ function confirmSell(request: SellPreviewRequest, preview: SellPreview): SellReq
     size: preview.fillableSize ?? 0,
     maxSlippageCents: preview.maxSlippageCents ?? request.maxSlippageCents,
     confirmUsd: preview.proceedsUsd ?? 0,
+    limitCents: preview.worstFillCents,
   };
 }
 
