@@ -108,8 +108,9 @@ function QuickStartCard({ preset, config, engine }: QuickStartCardProps) {
   );
 }
 
-/** What the card promises is small, but not for whoever trades with less. */
+/** What the card promises is small, but not for whoever trades with less, as a share of the balance may be. */
 function hasSmallerLimits(config: AppConfig): boolean {
+  if (config.crypto15mSizingMode === "balance_pct") return true;
   const limits = ["crypto15mOrderSize", "crypto15mMaxConcurrent", "crypto15mDailyLossLimit"] as const;
   return limits.some((key) => config[key] !== 0 && Math.abs(config[key]) < Math.abs(quickStartBase[key]));
 }

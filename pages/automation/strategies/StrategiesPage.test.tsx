@@ -78,18 +78,14 @@ it.each([
   expect(config()).toMatchObject({ crypto15mEnabled, crypto15mInterval: "hourly" });
 });
 
-it("asks before a quick start replaces smaller limits of a live engine", async () => {
-  const { patches } = await renderPage({
-    crypto15mEnabled: true,
-    accountMode: "live",
-    crypto15mDailyLossLimit: -5,
-  });
+it.each<[ConfigPatch, RegExp]>([
+  [{ crypto15mDailyLossLimit: -5 }, /\$5 → \$10/],
+  [{ crypto15mSizingMode: "balance_pct", crypto15mBalancePct: 0.001 }, /% of balance → /],
+])("asks before a quick start replaces smaller limits of a live engine: %j", async (limits, change) => {
+  const { patches } = await renderPage({ crypto15mEnabled: true, accountMode: "live", ...limits });
   const card = within(screen.getByRole("article", { name: "Hourly markets" }));
   await act(async () => fireEvent.click(card.getByRole("button", { name: "Load settings" })));
-  expect([patches, screen.getByRole("dialog").textContent]).toEqual([
-    [],
-    expect.stringMatching(/\$5 → \$10/),
-  ]);
+  expect([patches, screen.getByRole("dialog").textContent]).toEqual([[], expect.stringMatching(change)]);
   await press("Apply");
   expect(patches).toEqual([expect.objectContaining({ crypto15mDailyLossLimit: -10 })]);
 });
