@@ -18,7 +18,11 @@ export function DecimalInput({ value, onChange, placeholder, ariaLabel, testId }
       placeholder={placeholder}
       aria-label={ariaLabel}
       data-testid={testId}
-      onTextChange={(text) => onChange(text.replace(/[^\p{Nd}.,．，٫]/gu, ""))}
+      onTextChange={(typed) => {
+        const text = typed.replace(/[^\p{Nd}.,．，٫]/gu, "");
+        // A letter typed over a marked number doesn't empty the field.
+        if (text || !typed) onChange(text);
+      }}
     />
   );
 }

@@ -41,6 +41,10 @@ it("lets only digits and decimal signs be typed", () => {
   const input = screen.getByRole<HTMLInputElement>("spinbutton");
   fireEvent.change(input, { target: { value: "-12e3,5" } });
   expect(input.value).toBe("123,5");
+  fireEvent.change(input, { target: { value: "x" } });
+  expect(input.value).toBe("123,5");
+  fireEvent.change(input, { target: { value: "" } });
+  expect(input.value).toBe("");
 });
 
 it.each([
