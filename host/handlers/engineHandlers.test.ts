@@ -309,6 +309,31 @@ it.each<[member: string, args: unknown[]]>([
   },
 );
 
+it.each<[member: string, start: boolean, sent: [method: string, stop: object]]>([
+  ["scripts.setEnabled", true, ["scriptSetEnabled", { id: "s1", enabled: false }]],
+  ["scripts.setDryRun", false, ["scriptSetDryRun", { id: "s1", dryRun: true }]],
+])("takes back a start by %s that failed, once an engine runs that may have done it", async (...row) => {
+  const [member, start, stop] = row;
+  host.reply = () => {
+    host.setRunning(false);
+    throw new Error("backend exited");
+  };
+  await expect(host.ask(member, "s1", start)).rejects.toThrow("backend exited");
+  // The next engine ends at once, too.
+  host.setRunning(true);
+  await new Promise(setImmediate);
+  expect(host.sent.splice(0)).toHaveLength(2);
+  host.reply = { script: {} };
+  host.setRunning(true);
+  host.setRunning(true);
+  expect(host.sent).toEqual([stop]);
+
+  host.reply = new Error("No such script.");
+  await expect(host.ask(member, "s1", start)).rejects.toThrow("No such script.");
+  host.setRunning(true);
+  expect(host.sent).toHaveLength(2);
+});
+
 it.each<[member: string, args: unknown[], sent: unknown[]]>([
   ["scripts.save", [{ id: "s1", code: "" }], ["scriptSave", { id: "s1", code: "" }]],
   ["scripts.setEnabled", ["s1", false], ["scriptSetEnabled", { id: "s1", enabled: false }]],

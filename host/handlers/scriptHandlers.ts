@@ -27,6 +27,32 @@ async function changeScript<Reply>(change: { id?: string; arms: boolean }, send:
   }
 }
 
+/**
+ * `start` as one of the changes. If the engine ends before it has answered, the user is told that nothing was started,
+ * but it may have been: the next engine is told to `stop` it.
+ */
+async function startScript<Reply>(
+  { engine }: HandlerCall,
+  change: { id: string; arms: boolean },
+  start: () => Promise<Reply>,
+  stop: () => Promise<unknown>,
+): Promise<Reply> {
+  const stopOnceRunning = () => {
+    const unsubscribe = engine.onStatusChange(({ status }) => {
+      if (status !== "running") return;
+      unsubscribe();
+      stop().catch(() => engine.isRunning() || stopOnceRunning());
+    });
+  };
+  const wasRunning = engine.isRunning();
+  try {
+    return await changeScript(change, start);
+  } catch (error) {
+    if (wasRunning && !engine.isRunning()) stopOnceRunning();
+    throw error;
+  }
+}
+
 /** Whoever starts a script goes by what their window shows of it, and no engine has to say what another one changed. */
 async function tellWindows<Reply extends Pick<ScriptSaveResult, "script">>(
   { pushToWindows }: HandlerCall,
@@ -50,14 +76,18 @@ export const scriptHandlers = {
     },
     delete: ({ engine }, id) => engine.request("scriptDelete", { id }),
     setEnabled(host, id, enabled) {
-      const send = () => tellWindows(host, host.engine.request("scriptSetEnabled", { id, enabled }));
-      return enabled ? changeScript({ id, arms: false }, send) : send();
+      const send = (isOn: boolean) =>
+        tellWindows(host, host.engine.request("scriptSetEnabled", { id, enabled: isOn }));
+      const stop = () => send(false);
+      return enabled ? startScript(host, { id, arms: false }, () => send(true), stop) : stop();
     },
     setAssets: (host, id, assets) =>
       tellWindows(host, host.engine.request("scriptSetAssets", { id, assets })),
     setDryRun(host, id, dryRun) {
-      const send = () => tellWindows(host, host.engine.request("scriptSetDryRun", { id, dryRun }));
-      return dryRun ? send() : changeScript({ id, arms: true }, send);
+      const send = (isDry: boolean) =>
+        tellWindows(host, host.engine.request("scriptSetDryRun", { id, dryRun: isDry }));
+      const disarm = () => send(true);
+      return dryRun ? disarm() : startScript(host, { id, arms: true }, () => send(false), disarm);
     },
     shadowOrders: ({ engine }, id, limit) => engine.request("scriptShadowOrders", { id, limit }),
     validate: ({ engine }, code) => engine.request("scriptValidate", { code }),
