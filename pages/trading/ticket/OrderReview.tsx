@@ -21,6 +21,8 @@ export interface OrderReviewProps {
   order: OrderRequest | null;
   conditionId: string;
   side: ContractSide;
+  /** The market's own name of that side. */
+  outcome: string;
   isPaper: boolean;
   /** The market's newest price is missing, so nothing is sent at the last one. */
   isOutdated?: boolean;
@@ -32,13 +34,18 @@ const cashRefreshMs = 4000;
 
 /** The preview's figures, with the Review button or the confirmation. */
 export function OrderReview(props: OrderReviewProps) {
-  const { draft, order, conditionId, side, isPaper, isOutdated = false, flow, sizeField } = props;
+  const { draft, order, conditionId, side, outcome, isPaper, isOutdated = false, flow, sizeField } = props;
   const { preview, reviewed } = flow;
   const sideName = side.toUpperCase();
   const totalLabel = draft.action === "buy" ? "Cost" : "Proceeds";
   return (
     <>
       <div>
+        {outcome.toUpperCase() !== sideName && (
+          <dl className="tavrek-figures">
+            <TicketRow label={`${sideName} stands for`}>{outcome}</TicketRow>
+          </dl>
+        )}
         <AvailableCash
           preview={preview}
           smallestOrder={draftOrder({ ...draft, sizeText: "1" }, conditionId, side, isPaper)}

@@ -19,6 +19,7 @@ import { PendingNotice } from "#ui/kit/spending/PendingNotice";
 import { useIsPaper } from "#ui/shell/store/useConfig";
 import { useEngineDownText } from "#ui/shell/store/useEngineDownText";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { nameOutcomes } from "../market/quoteSide";
 import { OrderForm } from "./OrderForm";
 import { OrderReview } from "./OrderReview";
 import { ResultNotice } from "./ResultNotice";
@@ -150,6 +151,7 @@ export function OrderTicket(props: OrderTicketProps) {
                 order={order}
                 conditionId={conditionId}
                 side={side}
+                outcome={nameOutcomes(market)[side]}
                 isPaper={isPaper}
                 isOutdated={props.isOutdated}
                 flow={flow}
