@@ -14,7 +14,14 @@ export const scriptRailSettings: readonly Setting[] = [
   { ...rail, key: "scriptMaxContracts", label: "Max size", suffix: "lots" },
   { ...rail, key: "scriptMaxOpen", label: "Max open/script", isWhole: true },
   // Emptied, it shows the stored amount again: 0 would switch the stop off.
-  { control: "number", min: 0, key: "scriptDailyLossUsd", label: "Daily loss stop $", isGuard: true },
+  {
+    control: "number",
+    min: 0,
+    key: "scriptDailyLossUsd",
+    label: "Daily loss stop $",
+    isGuard: true,
+    hint: "0 = off.",
+  },
   {
     ...rail,
     key: "scriptMarketLimit",
