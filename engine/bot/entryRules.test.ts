@@ -95,6 +95,7 @@ test.each<[contracts: number, edgePts: number, config: Partial<AppConfig>]>([
   [120, 20, { hardMaxPositionUsd: 80 }],
   [5, 5, { sizingMode: "contracts" }],
   [12, 12.5, { sizingMode: "contracts" }],
+  [5, 6, { sizingMode: "contracts", sizingBaseEdge: 30, sizingMaxEdge: 20 }],
   [0, 20, { hardMaxPositionUsd: 2 }],
 ])("%i contracts at an edge of %s with %j", (contracts, edgePts, config) => {
   expect(sizePosition({ ...defaultConfig, ...config }, edgePts, 50, 1000)).toBe(contracts);

@@ -34,7 +34,9 @@ export function sizePosition(
   balanceUsd: number,
 ): number {
   const span = config.sizingMaxEdge - config.sizingBaseEdge;
-  const strength = span > 0 ? Math.min(1, Math.max(0, (edgePts - config.sizingBaseEdge) / span)) : 1;
+  const excess = edgePts - config.sizingBaseEdge;
+  // Nothing lies between the two edges when the upper one is the lower number.
+  const strength = span > 0 ? Math.min(1, Math.max(0, excess / span)) : Number(excess > 0);
   const between = (low: number, high: number) => low + (high - low) * strength;
   const contracts =
     config.sizingMode === "contracts"
