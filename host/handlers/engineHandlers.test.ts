@@ -309,16 +309,17 @@ it.each<[member: string, args: unknown[]]>([
   },
 );
 
-it.each<[member: string, start: boolean, sent: [method: string, stop: object]]>([
+it.each<[member: string, isOn: boolean, sent: [method: string, stop: object]]>([
   ["scripts.setEnabled", true, ["scriptSetEnabled", { id: "s1", enabled: false }]],
+  ["scripts.setEnabled", false, ["scriptSetEnabled", { id: "s1", enabled: false }]],
   ["scripts.setDryRun", false, ["scriptSetDryRun", { id: "s1", dryRun: true }]],
-])("takes back a start by %s that failed, once an engine runs that may have done it", async (...row) => {
-  const [member, start, stop] = row;
+  ["scripts.setDryRun", true, ["scriptSetDryRun", { id: "s1", dryRun: true }]],
+])("after %s(%s) failed with its engine, the next one stops the script", async (member, isOn, stop) => {
   host.reply = () => {
     host.setRunning(false);
     throw new Error("backend exited");
   };
-  await expect(host.ask(member, "s1", start)).rejects.toThrow("backend exited");
+  await expect(host.ask(member, "s1", isOn)).rejects.toThrow("backend exited");
   // The next engine ends at once, too.
   host.setRunning(true);
   await new Promise(setImmediate);
@@ -329,7 +330,7 @@ it.each<[member: string, start: boolean, sent: [method: string, stop: object]]>(
   expect(host.sent).toEqual([stop]);
 
   host.reply = new Error("No such script.");
-  await expect(host.ask(member, "s1", start)).rejects.toThrow("No such script.");
+  await expect(host.ask(member, "s1", isOn)).rejects.toThrow("No such script.");
   host.setRunning(true);
   expect(host.sent).toHaveLength(2);
 });

@@ -28,27 +28,25 @@ async function changeScript<Reply>(change: { id?: string; arms: boolean }, send:
 }
 
 /**
- * `start` as one of the changes. If the engine ends before it has answered, the user is told that nothing was started,
- * but it may have been: the next engine is told to `stop` it.
+ * An engine that ends before it has answered may have started the script, or not stopped it, and its user is told that
+ * it failed. So the next engine is told to `stop` it.
  */
-async function startScript<Reply>(
-  { engine }: HandlerCall,
-  change: { id: string; arms: boolean },
-  start: () => Promise<Reply>,
-  stop: () => Promise<unknown>,
+async function stopIfEngineEnds<Reply>(
+  engine: HandlerCall["engine"],
+  stop: () => Promise<Reply>,
+  send: () => Promise<Reply> = stop,
 ): Promise<Reply> {
-  const stopOnceRunning = () => {
-    const unsubscribe = engine.onStatusChange(({ status }) => {
-      if (status !== "running") return;
-      unsubscribe();
-      stop().catch(() => engine.isRunning() || stopOnceRunning());
-    });
-  };
   const wasRunning = engine.isRunning();
   try {
-    return await changeScript(change, start);
+    return await send();
   } catch (error) {
-    if (wasRunning && !engine.isRunning()) stopOnceRunning();
+    if (wasRunning && !engine.isRunning()) {
+      const unsubscribe = engine.onStatusChange(({ status }) => {
+        if (status !== "running") return;
+        unsubscribe();
+        stopIfEngineEnds(engine, stop).catch(() => {});
+      });
+    }
     throw error;
   }
 }
@@ -78,16 +76,16 @@ export const scriptHandlers = {
     setEnabled(host, id, enabled) {
       const send = (isOn: boolean) =>
         tellWindows(host, host.engine.request("scriptSetEnabled", { id, enabled: isOn }));
-      const stop = () => send(false);
-      return enabled ? startScript(host, { id, arms: false }, () => send(true), stop) : stop();
+      const start = () => changeScript({ id, arms: false }, () => send(true));
+      return stopIfEngineEnds(host.engine, () => send(false), enabled ? start : undefined);
     },
     setAssets: (host, id, assets) =>
       tellWindows(host, host.engine.request("scriptSetAssets", { id, assets })),
     setDryRun(host, id, dryRun) {
       const send = (isDry: boolean) =>
         tellWindows(host, host.engine.request("scriptSetDryRun", { id, dryRun: isDry }));
-      const disarm = () => send(true);
-      return dryRun ? disarm() : startScript(host, { id, arms: true }, () => send(false), disarm);
+      const arm = () => changeScript({ id, arms: true }, () => send(false));
+      return stopIfEngineEnds(host.engine, () => send(true), dryRun ? undefined : arm);
     },
     shadowOrders: ({ engine }, id, limit) => engine.request("scriptShadowOrders", { id, limit }),
     validate: ({ engine }, code) => engine.request("scriptValidate", { code }),
