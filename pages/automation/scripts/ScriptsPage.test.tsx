@@ -277,6 +277,31 @@ describe("unsaved edits", () => {
     expect([editor().value, button("Save").disabled]).toEqual(["# Alpha", true]);
   });
 
+  it("can't be discarded after a save without an answer until the engine tells which code it holds", async () => {
+    const list = vi.fn<DesktopBridge["scripts"]["list"]>();
+    const armed = (code: string) => ({ scripts: [script("Alpha", { code, enabled: true, dryRun: false })] });
+    list.mockResolvedValue(armed("old"));
+    const save = () => {
+      list.mockRejectedValueOnce(new Error("Backend not running")).mockResolvedValue({ scripts: [] });
+      return Promise.reject(new Error("backend exited"));
+    };
+    await openPage({ list, save });
+    fill(editor(), "sent");
+    await press("Save");
+    const discard = async () => {
+      await press("Discard changes");
+      await press("Discard");
+      return editor().value;
+    };
+    expect(await discard()).toBe("sent");
+    screen.getByText(/^Not discarded/);
+
+    fill(editor(), "sent and more");
+    list.mockResolvedValue(armed("sent"));
+    expect(await discard()).toBe("sent");
+    screen.getByText(/^Your last save went through after all/);
+  });
+
   it("count as saved when their save went through after the page was left", async () => {
     const { unmount, holdSave } = await openPage();
     const answer = holdSave();

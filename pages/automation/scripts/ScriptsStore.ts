@@ -46,6 +46,11 @@ export interface SelectedScriptProps {
 
 const MAX_NOTICE_ERROR_LENGTH = 140;
 
+const UNANSWERED_SAVE_TEXT =
+  "Not discarded — your last save got no answer, so it may have gone through. Try again when the engine is running.";
+const SAVED_AFTER_ALL_TEXT =
+  "Your last save went through after all: the script now has the code that you see in the editor.";
+
 /** The operations that stop a script from trading. */
 const stops = /^(disable|disarm) /;
 
@@ -119,9 +124,20 @@ export class ScriptsStore extends Store<ScriptsState> {
     this.set(withDraft(this.#state, id, code));
   }
 
-  discardDraft(id: string): void {
-    this.set(withoutDraft(this.#state, id));
-    this.#updateSelection(id, { errors: [], warnings: [] });
+  /** After a save without an answer, only the engine knows which version is the saved one. */
+  discardDraft(id: string): Promise<boolean> {
+    return this.#run(`discard ${id}`, async () => {
+      const sent = this.#state.drafts[id]?.sent;
+      if (sent) {
+        const { scripts } = await tavrek.scripts.list();
+        const current = scripts.find((script) => script.id === id);
+        if (!current) return this.#toast.warn(UNANSWERED_SAVE_TEXT);
+        this.#showChange(withScript(this.#state, current));
+        if (sent.includes(current.code)) this.#toast.warn(SAVED_AFTER_ALL_TEXT);
+      }
+      this.set(withoutDraft(this.#state, id));
+      this.#updateSelection(id, { errors: [], warnings: [] });
+    });
   }
 
   openTab(tab: ScriptTab): void {
