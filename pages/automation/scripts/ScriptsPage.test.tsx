@@ -288,6 +288,7 @@ describe("unsaved edits", () => {
     await openPage({ list, save });
     fill(editor(), "sent");
     await press("Save");
+    screen.getByText(/outcome is unknown/);
     const discard = async () => {
       await press("Discard changes");
       await press("Discard");

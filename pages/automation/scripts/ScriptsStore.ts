@@ -12,7 +12,7 @@ import type { ToastApi } from "#ui/kit/toasts/useToast";
 import { Store } from "#ui/state/store";
 import type { LintMarker } from "./editor/ScriptEditor";
 import { keptDrafts } from "./keptDrafts";
-import { noteWish, scriptRequests, sendUnlessTakenBack, trackRequest } from "./scriptRequests";
+import { noteWish, scriptRequests, sendUnlessTakenBack, tellIfUnknown, trackRequest } from "./scriptRequests";
 import { switchCoin, toLintMarkers } from "./scriptRules";
 import {
   armingOf,
@@ -171,7 +171,7 @@ export class ScriptsStore extends Store<ScriptsState> {
       }
       if (await this.#isChangeHeldBack(this.#state.scripts?.find((script) => script.id === id))) return;
       this.set(withSentDraft(this.#state, id, code));
-      const result = await this.#changeScript(tavrek.scripts.save({ id, code }));
+      const result = await this.#changeScript(tellIfUnknown(tavrek.scripts.save({ id, code })));
       const { script, errors, warnings, audit } = result;
       this.set(withSavedDraft(this.#state, id, code));
       this.#updateSelection(id, { errors, warnings, scan: { code: script.code, audit } });
@@ -310,7 +310,9 @@ export class ScriptsStore extends Store<ScriptsState> {
         // The engine itself refuses a script that it doesn't list, and says why.
         const current = [...scripts, ...(this.#state.scripts ?? [])].find((script) => script.id === id);
         if (!current || (isOn && (await this.#isChangeHeldBack(current)))) return;
-        await this.#changeScript(tavrek.scripts.setAssets(id, switchCoin(current.assets, coin, isOn)));
+        await this.#changeScript(
+          tellIfUnknown(tavrek.scripts.setAssets(id, switchCoin(current.assets, coin, isOn))),
+        );
       }),
     );
   }

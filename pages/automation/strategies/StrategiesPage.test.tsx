@@ -313,6 +313,10 @@ it("tells why an install failed, and finds a script that was saved but not enabl
   await press("Install (shadow)");
   screen.getByText("Could not install: line 1: bad; line 2: worse");
 
+  scripts.save.mockRejectedValueOnce(new Error("Error: backend exited"));
+  await press("Install (shadow)");
+  screen.getByText(/outcome is unknown: look at Scripts/);
+
   scripts.setEnabled.mockRejectedValue(new Error("Too many scripts"));
   await press("Install (shadow)");
   screen.getByText("Install failed: Too many scripts");

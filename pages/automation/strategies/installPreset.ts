@@ -4,7 +4,13 @@ import { type ScriptRisk, setScriptKnobs } from "#model/scripts/scriptKnobs";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { tavrek } from "#ui/bridge";
 import type { ToastKind } from "#ui/kit/toasts/useToast";
-import { noteWish, scriptRequests, sendUnlessTakenBack, trackRequest } from "../scripts/scriptRequests";
+import {
+  noteWish,
+  scriptRequests,
+  sendUnlessTakenBack,
+  tellIfUnknown,
+  trackRequest,
+} from "../scripts/scriptRequests";
 import { startOf } from "../scripts/scriptsState";
 
 export interface PresetInstall {
@@ -50,7 +56,7 @@ export async function installPreset({
   const code = setScriptKnobs(preset.code, bankrollUsd, risk);
   const before = scriptRequests.getSnapshot();
   const { script: saved, errors } = await trackRequest("save", () =>
-    tavrek.scripts.save({ ...(installed && { id: installed.id }), code, name }),
+    tellIfUnknown(tavrek.scripts.save({ ...(installed && { id: installed.id }), code, name })),
   );
   if (!saved)
     return { kind: "error", message: `Could not install: ${errors?.join("; ") || "unknown error"}` };
