@@ -2,7 +2,7 @@ import { Play } from "lucide-react";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { tavrek } from "#ui/bridge";
 import { SpendingButton } from "#ui/kit/spending/SpendingButton";
-import { friendlyError } from "#ui/kit/toasts/friendlyError";
+import { endedEngineText, friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useAction } from "#ui/kit/useAction";
 import { useIsConfigPending, useIsPaper } from "#ui/shell/store/useConfig";
 import { useUnaskedOrdersQuestion } from "../useUnaskedOrdersQuestion";
@@ -54,7 +54,10 @@ async function requestRun(isPaper: boolean): Promise<RunNowResult> {
     const { ok, message } = await tavrek.autopilot.runNow(isPaper);
     return ok
       ? { outcome: "started", message: message || "A run has started." }
-      : { outcome: "refused", message: message || "The run did not start." };
+      : {
+          outcome: "refused",
+          message: endedEngineText({ message }, "its runs") ?? (message || "The run did not start."),
+        };
   } catch (error) {
     return { outcome: "failed", message: friendlyError(error) };
   }

@@ -1,4 +1,4 @@
-import { errorMessageOf, parseErrorCode } from "#ui/kit/toasts/friendlyError";
+import { endedEngineText } from "#ui/kit/toasts/friendlyError";
 import { Store } from "#ui/state/store";
 import { isUnderWay, type ScriptRequests } from "./scriptsState";
 
@@ -28,18 +28,13 @@ export async function sendUnlessTakenBack<Reply>(
   return isUnderWay(scriptRequests.getSnapshot(), operation) ? reply : send(false);
 }
 
-/**
- * For what an armed script trades by at once. The engine may have stored it before it ended, and nothing takes that back:
- * it must not read as a change that failed.
- */
+/** For what an armed script trades by at once, and nothing takes back. */
 export async function tellIfUnknown<Reply>(change: Promise<Reply>): Promise<Reply> {
   try {
     return await change;
   } catch (error) {
-    if (parseErrorCode(errorMessageOf(error)).message !== "backend exited") throw error;
-    throw new Error(
-      "The trading engine stopped before it answered. The outcome is unknown: look at Scripts before trying again.",
-    );
+    const text = endedEngineText(error, "Scripts");
+    throw text ? new Error(text) : error;
   }
 }
 

@@ -47,6 +47,11 @@ it("the key leaves the field as it leaves for the host, whatever the host makes 
   await act(async () => answer(failResult("Backend not running")));
   expect(screen.getByText("Backend not running")).toBeTruthy();
   expect(keyField().value).toBe("");
+
+  fireEvent.change(keyField(), { target: { value: key } });
+  await press("Save & connect");
+  await act(async () => answer(failResult("backend exited")));
+  expect(screen.getByText(/outcome is unknown: look at Wallet/)).toBeTruthy();
 });
 
 it("saves the deposit wallet that was typed, however late the engine names the last one", async () => {

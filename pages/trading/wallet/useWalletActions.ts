@@ -3,7 +3,7 @@ import type { CredentialStatus, CredentialTestResult, RegionStatus } from "#mode
 import { failResult, type ResultEnvelope } from "#model/results/resultEnvelope";
 import { tavrek } from "#ui/bridge";
 import { isMissing, missingMark } from "#ui/kit/formatters";
-import { friendlyError, parseErrorCode } from "#ui/kit/toasts/friendlyError";
+import { endedEngineText, friendlyError, parseErrorCode } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
 import { useUntilReread } from "#ui/kit/useUntilReread";
@@ -20,7 +20,7 @@ export function useWalletActions(wallet: CredentialStatus | null, onChanged: () 
   const [hasKey, setHasKey] = useUntilReread(wallet, Boolean(wallet?.hasWalletKey));
 
   const reportRefusal = (answer: { message?: string }, fallback: string) =>
-    toast.error(parseErrorCode(answer.message).message || fallback);
+    toast.error(endedEngineText(answer, "Wallet") ?? (parseErrorCode(answer.message).message || fallback));
 
   const showWalletTestResult = (result: Partial<CredentialTestResult>) => {
     setRegion(result.region ?? null);

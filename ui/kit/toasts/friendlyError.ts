@@ -29,6 +29,15 @@ export function friendlyError(error?: unknown, fallback = FALLBACK): string {
   return knownMessages.find(({ pattern }) => pattern.test(message))?.text ?? (message || fallback);
 }
 
+/**
+ * What to say instead of a change that the engine may have stored before it ended, and may trade by: it must not read as
+ * one that failed. Null for every other error.
+ */
+export function endedEngineText(error: unknown, whereToLook: string): string | null {
+  if (parseErrorCode(errorMessageOf(error)).message !== "backend exited") return null;
+  return `The trading engine stopped before it answered. The outcome is unknown: look at ${whereToLook} before trying again.`;
+}
+
 /** Splits an error's text into its code, if it carries one, and the words meant for people. */
 export function parseErrorCode(text: unknown): { code: string | null; message: string } {
   let message = String(text ?? "")
