@@ -161,11 +161,12 @@ function listCryptoLimits(config: AppConfig): EntryLimit[] {
   if (direction === "favorite") {
     limits.push({ field: "entryCost", op: "<=", value: config.crypto15mEntryMax, name: "“Skip above”" });
   }
-  if (direction !== "model" || config.crypto15mPairedMode) return limits;
+  if (direction !== "model") return limits;
+  if (!config.crypto15mModelFinalMinute) limits.push({ field: "minsLeft", op: ">", value: 1 });
+  if (config.crypto15mPairedMode) return limits;
 
   const leastEdgeCents = config.crypto15mModelMinEdgeCents;
   limits.push({ field: "edgeNetCents", op: ">=", value: leastEdgeCents, name: "“Min net edge”" });
-  if (!config.crypto15mModelFinalMinute) limits.push({ field: "minsLeft", op: ">", value: 1 });
   const isGapLimited = mostGapCents > 0 && lowestAllowed(limits, "minsLeft", 0) >= 1;
   return isGapLimited
     ? [...limits, { field: "edgeNetCents", op: "<=", value: mostGapCents, name: "“Max book gap”" }]

@@ -2,7 +2,7 @@ import type { PracticeCoin } from "../../markets/coinPrices";
 import type { World } from "../../world/world";
 import { createBetStore } from "./betStore";
 import { findSeriesProblem, readWindow } from "./cryptoSnapshot";
-import { decideEntry, type EntryDecision, isInsideHours, strategyOf } from "./entryDecision";
+import { decideEntry, type EntryDecision, isInsideHours } from "./entryDecision";
 import { findHaltReason } from "./haltReason";
 import { createCalibrationWatch } from "./modelCalibration";
 import type { WindowReading } from "./windowReading";
@@ -46,7 +46,7 @@ function findObstacle(world: World, reading: WindowReading): string | null {
   const hasTried = store.list().some((bet) => bet.conditionId === conditionId && bet.isSimulated !== isLive);
   if (hasTried) return "this window had its bet";
   const isModelPaused =
-    strategyOf(config) === "model" &&
+    config.crypto15mDirectionMode === "model" &&
     config.crypto15mModelAutopause &&
     !world.part(createCalibrationWatch).read().ok;
   return isModelPaused ? "the model was wrong too often lately" : null;

@@ -43,10 +43,28 @@ const entries: [what: string, config: Partial<AppConfig>, changes: object, expec
   ],
   ["a sure model", model, {}, ["up"]],
   ["a model that claims too much", model, { edgeNetCents: 40 }, "the book disagrees too much"],
-  ["the same in the final minute", model, { edgeNetCents: 40, minsLeft: 0.8 }, ["up"]],
+  [
+    "the same in the final minute, near-certain",
+    model,
+    { edgeNetCents: 40, minsLeft: 0.8, modelProb: 0.999 },
+    ["up"],
+  ],
+  ["a sure model in the final minute", model, { minsLeft: 0.8 }, "the model isn't sure enough"],
   ["an unsure model", model, { modelProb: 0.9 }, "the model isn't sure enough"],
   ["a dear pair", { ...model, crypto15mPairedMode: true }, {}, "the pair costs too much"],
   ["a cheap pair", { ...model, crypto15mPairedMode: true }, { downAsk: 0.03 }, ["up", "down"]],
+  [
+    "a pair with one side above the cap",
+    { ...model, crypto15mPairedMode: true, crypto15mEntryMax: 0.95 },
+    { downAsk: 0.03 },
+    "above your cap",
+  ],
+  [
+    "a pair in the final minute, which is off",
+    { ...model, crypto15mPairedMode: true, crypto15mModelFinalMinute: false },
+    { downAsk: 0.03, minsLeft: 0.8 },
+    "final minute",
+  ],
   [
     "custom rules in place of the timing",
     {

@@ -79,13 +79,22 @@ const floorAndCap: Gate[] = [
   ],
 ];
 
+/** Three sigma: what the model has to be sure of in the final minute. */
+const NEAR_CERTAIN = 0.9985;
+
+const finalMinute: Gate = [
+  "final minute",
+  ({ minsLeft }, config) => minsLeft <= 1 && !config.crypto15mModelFinalMinute,
+];
+
 const strategyGates: Record<Strategy, Gate[]> = {
   favorite: floorAndCap,
   contrarian: floorAndCap,
   model: [
     [
       "the model isn't sure enough",
-      ({ modelProb }, config) => Math.max(modelProb, 1 - modelProb) < config.crypto15mModelMinProb,
+      ({ modelProb, minsLeft }, { crypto15mModelMinProb: leastProb }) =>
+        Math.max(modelProb, 1 - modelProb) < Math.max(leastProb, minsLeft <= 1 ? NEAR_CERTAIN : 0),
     ],
     ["edge too small", ({ edgeNetCents }, config) => edgeNetCents < config.crypto15mModelMinEdgeCents],
     [
@@ -93,7 +102,7 @@ const strategyGates: Record<Strategy, Gate[]> = {
       ({ minsLeft, edgeNetCents }, { crypto15mModelMaxBookGapCents: mostCents }) =>
         mostCents > 0 && minsLeft > 1 && edgeNetCents > mostCents,
     ],
-    ["final minute", ({ minsLeft }, config) => minsLeft <= 1 && !config.crypto15mModelFinalMinute],
+    finalMinute,
     [
       "above your cap",
       (reading, config, side) => reading.quote(side).askCents > config.crypto15mEntryMax * 100,
@@ -104,6 +113,8 @@ const strategyGates: Record<Strategy, Gate[]> = {
       "the pair costs too much",
       ({ upAsk, downAsk }, config) => (upAsk + downAsk) * 100 > config.crypto15mPairedMaxCombinedCents,
     ],
+    finalMinute,
+    ["above your cap", ({ upAsk, downAsk }, config) => Math.max(upAsk, downAsk) > config.crypto15mEntryMax],
   ],
 };
 

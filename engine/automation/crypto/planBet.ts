@@ -65,16 +65,16 @@ function findFavorite({ strategy, side }: CryptoBet): CryptoSide | null {
   return strategy === strategyNames.favorite ? side : null;
 }
 
-/** The most that a contract may cost. Both sides of a pair share a cap: what the other one costs is gone from it. */
+/** The most that a contract may cost. Both sides of a pair also share a cap: what the other one costs is gone from it. */
 export function readCapCents(world: World, { id, strategy, conditionId, side, asset }: CryptoBet): number {
   const { crypto15mEntryMax, crypto15mPairedMaxCombinedCents, crypto15mEntryStyle } = world.config;
-  if (strategy !== strategyNames.paired) return dropFloatError(crypto15mEntryMax * 100);
+  const capCents = dropFloatError(crypto15mEntryMax * 100);
+  if (strategy !== strategyNames.paired) return capCents;
   const open = world.part(createBetStore).listOpen();
   const other = open.find((bet) => bet.conditionId === conditionId && bet.id !== id);
   const restingCents = other?.orderId ? other.entryLimitCents : null;
   const { askCents, bidCents } = readWindow(world, asset).quote(oppositeOf(side));
   const offeredCents = crypto15mEntryStyle === "maker" ? bidCents : askCents;
-  return dropFloatError(
-    crypto15mPairedMaxCombinedCents - (other?.avgEntryCents ?? restingCents ?? offeredCents),
-  );
+  const leftCents = crypto15mPairedMaxCombinedCents - (other?.avgEntryCents ?? restingCents ?? offeredCents);
+  return Math.min(capCents, dropFloatError(leftCents));
 }
