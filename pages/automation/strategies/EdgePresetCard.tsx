@@ -89,7 +89,11 @@ export function EdgePresetCard({
         {installed && <TrackRecord script={installed} />}
       </div>
       <div className="edge-preset-controls">
-        <FormField label="Bankroll to allocate" error={shortfall}>
+        <FormField
+          label="Bankroll to allocate"
+          hint="Sets the size of each bet. It does not cap what the script can lose."
+          error={shortfall}
+        >
           <NumberInput text={bankrollText} onTextChange={setBankrollText} prefix="$" min={minUsd} step={10} />
         </FormField>
         <FormField label="Risk" isGroup>
