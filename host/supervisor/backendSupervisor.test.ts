@@ -262,6 +262,18 @@ describe("the configuration", () => {
     expect(await reported).toBe("No answer yet.");
   });
 
+  test("is no longer awaited only once the newest attempt has ended, when the engine refused an older one", async () => {
+    await answer(lastEngine().takeRequests()[0], { ok: true });
+    const reported = vi.fn();
+    void delivery.send().then(() => reported(configError()));
+    void delivery.send();
+    const [older, newest] = lastEngine().takeRequests();
+    await answer(older, { ok: false, error: "disk full" });
+    expect(reported).not.toHaveBeenCalled();
+    await answer(newest, { ok: false, error: "disk full" });
+    expect(reported).toHaveBeenCalledWith("disk full");
+  });
+
   test("is sent once more when the engine takes an older one last", async () => {
     void delivery.send();
     const [older, newest] = lastEngine().takeRequests();

@@ -21,6 +21,8 @@ export class ConfigDelivery {
   /** By attempt, what the engine may take at any moment, also after a newer one. */
   readonly #modesOnTheirWay = new Map<number, AppConfig["accountMode"]>();
   #failures = 0;
+  /** Ends with the last attempt. */
+  #newest = Promise.resolve();
   /** Goes with every attempt until one is taken. */
   #pruneAgentTokens = false;
   #slowReplyTimer: NodeJS.Timeout | undefined;
@@ -39,7 +41,7 @@ export class ConfigDelivery {
     });
   }
 
-  /** Ends with the first attempt, or once the engine's info says that it is slow, and never fails. */
+  /** Ends once the engine has taken the change or refused the newest one, or its info says that it is slow. Never fails. */
   async send({ pruneAgentTokens = false } = {}): Promise<void> {
     this.#pruneAgentTokens ||= pruneAgentTokens;
     if (!this.#engine.isRunning()) return;
@@ -69,13 +71,19 @@ export class ConfigDelivery {
 
   #cancel(): void {
     this.#lastAttempt += 1;
+    this.#newest = Promise.resolve();
     this.#lastTakenAttempt = 0;
     this.#takenMode = null;
     this.#modesOnTheirWay.clear();
     this.#clearTimers();
   }
 
-  async #attempt(): Promise<void> {
+  #attempt(): Promise<void> {
+    this.#newest = this.#deliver();
+    return this.#newest;
+  }
+
+  async #deliver(): Promise<void> {
     const attempt = ++this.#lastAttempt;
     clearTimeout(this.#retryTimer);
     this.#slowReplyTimer ??= setTimeout(
@@ -96,7 +104,8 @@ export class ConfigDelivery {
       );
     } catch (error) {
       this.#handleFailure(attempt, error);
-      return;
+      // A newer attempt brings the same change: only its outcome tells whether the engine has that.
+      return attempt === this.#lastAttempt ? undefined : this.#newest;
     } finally {
       stopWaiting();
     }
