@@ -13,6 +13,7 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
 import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useAction } from "#ui/kit/useAction";
+import { useNewest } from "#ui/kit/useNewest";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
 import { useConfig } from "#ui/shell/store/useConfig";
@@ -67,6 +68,7 @@ export function CryptoQuickStart({ config }: { config: AppConfig }) {
 
 function QuickStartCard({ preset, config, engine }: QuickStartCardProps) {
   const announce = useChangeAnnouncement();
+  const newestEngine = useNewest(engine);
   const { isBusy, run } = useAction();
   const PaceIcon = paceIcons[preset.interval] ?? Timer;
   const [mayStore, question] = useSettingsQuestion("crypto");
@@ -78,7 +80,7 @@ function QuickStartCard({ preset, config, engine }: QuickStartCardProps) {
       onSuccess: ({ crypto15mEnabled }) =>
         announce({
           kind: "success",
-          text: describeLoad(preset.name, engine),
+          text: describeLoad(preset.name, newestEngine.current),
           holds: (newest) => newest.crypto15mEnabled === crypto15mEnabled,
         }),
       errorPrefix: "Could not load settings: ",

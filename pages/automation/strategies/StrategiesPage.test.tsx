@@ -143,6 +143,28 @@ it.each<[Partial<BackendInfo>, Partial<Crypto15mStatus>, AppConfig["accountMode"
   expect(screen.queryByText(/^Crypto engine/)).toBeNull();
 });
 
+it("says what the engine does now, also when that changed while the question was open", async () => {
+  const { host } = await renderPage({ accountMode: "live" });
+  const setBackend = (status: BackendInfo["status"]) => {
+    const info = { ...defaultBackendInfo, status };
+    host.answers.backend = { info: async () => info };
+    return act(async () => host.push("backend", "onInfo", info));
+  };
+  await setBackend("restarting");
+  await press("Start engine…");
+  await setBackend("running");
+  await press("Start trading live");
+  screen.getByText(/^Crypto engine is LIVE/);
+
+  await press("Stop engine");
+  await act(() => window.tavrek.config.update({ crypto15mDailyLossLimit: -5 }));
+  const card = within(screen.getByRole("article", { name: "Hourly markets" }));
+  await act(async () => fireEvent.click(card.getByRole("button", { name: "Load settings" })));
+  await act(() => window.tavrek.config.update({ crypto15mEnabled: true }));
+  await press("Apply");
+  screen.getByText(/^Hourly markets settings loaded — the engine is LIVE/);
+});
+
 it.each<[ConfigPatch, warnings: string[]]>([
   [{}, []],
   [{ crypto15mDailyLossLimit: -50 }, ["stop after a daily loss of $50.00."]],
