@@ -120,9 +120,10 @@ function hasSmallerLimits(config: AppConfig): boolean {
 function describeLoad(name: string, { mode, willTrade }: CryptoEngine): string {
   const loaded = `${name} settings loaded`;
   if (mode === "OFF") return `${loaded}. The engine is still off — start it below when you are ready.`;
+  // What held it back before may have been the settings that these replace.
   return mode === "LIVE" || willTrade
     ? `${loaded} — the engine is LIVE and now trades this window`
-    : `${loaded}. The engine is on, but not trading yet: the reason stands below.`;
+    : `${loaded}. The engine is on, and trades by them unless a reason below holds it back.`;
 }
 
 const offText = `Loading settings changes nothing until you start it, but for the exits of open bets. Starting places real orders with real USDC. ${paperSentence}`;

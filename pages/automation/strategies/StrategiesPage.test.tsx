@@ -143,6 +143,17 @@ it.each<[Partial<BackendInfo>, Partial<Crypto15mStatus>, AppConfig["accountMode"
   expect(screen.queryByText(/^Crypto engine/)).toBeNull();
 });
 
+it("doesn't take what held the engine back before a quick start for what holds it back since", async () => {
+  const status = async () => ({ authed: true, idleReason: "your custom rules are empty" }) as Crypto15mStatus;
+  await renderInApp(<StrategiesPage title="Strategies" onNav={vi.fn()} />, {
+    config: { accountMode: "live", crypto15mEnabled: true, crypto15mUseRules: true, crypto15mRules: [] },
+    answers: { crypto15m: { status } },
+  });
+  const card = within(screen.getByRole("article", { name: "Hourly markets" }));
+  await act(async () => fireEvent.click(card.getByRole("button", { name: "Load settings" })));
+  expect(screen.getByText(/^Hourly markets settings loaded/).textContent).not.toMatch(/not trading/);
+});
+
 it("says what the engine does now, also when that changed while the question was open", async () => {
   const { host } = await renderPage({ accountMode: "live" });
   const setBackend = (status: BackendInfo["status"]) => {
