@@ -63,7 +63,10 @@ export interface AgentOrderUpdate {
   approvalId?: number | null;
   /** "action" and "off" come with other messages, such as that an approval has expired. */
   mode?: AgentMode | "action" | "off";
-  /** With a live order, a word that `model/agents/agentOrderTexts.ts` doesn't list tells the user that it was sent. */
+  /**
+   * With a live order, a word that `model/agents/agentOrderTexts.ts` doesn't list tells the user that it was sent. Send
+   * "unknown" while nobody knows whether it was placed: "error" tells here that it was refused.
+   */
   status?: string;
   message?: string | null;
   agentName?: string;
