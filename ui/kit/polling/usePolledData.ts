@@ -1,5 +1,6 @@
 import { type DependencyList, useCallback, useLayoutEffect, useRef, useState } from "react";
 import { friendlyError } from "../toasts/friendlyError";
+import { useNewest } from "../useNewest";
 import { pollWhileVisible } from "./pollWhileVisible";
 
 interface PolledData<Data> {
@@ -40,13 +41,9 @@ export function usePolledData<Data>(
   const [answer, setAnswer] = useState<Omit<PolledData<Data>, "reload">>(
     isEnabled ? UNANSWERED : { ...UNANSWERED, loading: false },
   );
-  const newestFetch = useRef(fetchData);
+  const newestFetch = useNewest(fetchData);
   const generation = useRef(0);
   const inFlight = useRef<Request | null>(null);
-
-  useLayoutEffect(() => {
-    newestFetch.current = fetchData;
-  });
 
   const fetchNow = useCallback((): Promise<void> => {
     const current = generation.current;
@@ -59,7 +56,7 @@ export function usePolledData<Data>(
     const end = request();
     inFlight.current = { generation: current, end };
     return end;
-  }, []);
+  }, [newestFetch]);
 
   // Before the window is painted, so that nobody sees the data of other inputs.
   useLayoutEffect(() => {

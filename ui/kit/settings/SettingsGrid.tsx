@@ -1,4 +1,4 @@
-import { Fragment, memo, useCallback, useLayoutEffect, useRef } from "react";
+import { Fragment, memo, useCallback } from "react";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import { type ConfigChange, changeConfig } from "../config/changeConfig";
 import { useConfigChange } from "../config/useConfigChange";
@@ -13,6 +13,7 @@ import { ToggleRow, type ToggleRowProps } from "../fields/ToggleRow";
 import { SpendingChip } from "../spending/SpendingChip";
 import { SpendingChoice } from "../spending/SpendingChoice";
 import { SpendingToggleRow } from "../spending/SpendingToggleRow";
+import { useNewest } from "../useNewest";
 import type { ChipsSetting, Setting, ToggleSetting } from "./setting";
 import { chipsPatch, chosenChips, ignoresSign, maxOf, numberPatch, shownNumber } from "./settingValues";
 
@@ -49,11 +50,11 @@ export function SettingsGrid({ settings, config, write, isCompact }: SettingsGri
     return (!needsConfirming || (await ask(confirm))) && store(patch);
   };
   // Rows that skip a render keep their callback, which must still see the newest props.
-  const newestChange = useRef(change);
-  useLayoutEffect(() => {
-    newestChange.current = change;
-  });
-  const onChange = useCallback<RowProps["onChange"]>((...args) => newestChange.current(...args), []);
+  const newestChange = useNewest(change);
+  const onChange = useCallback<RowProps["onChange"]>(
+    (...args) => newestChange.current(...args),
+    [newestChange],
+  );
 
   return (
     <>
