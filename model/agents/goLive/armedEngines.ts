@@ -1,7 +1,7 @@
 import type { AppConfig } from "../../config/appConfig";
 import { hasExits } from "../../config/engineExits";
 import { liveAgentsInReach } from "./agentSelections";
-import { type ActingConfig, remoteTradingArmed } from "./tradingModes";
+import { type ActingConfig, agentAccessOff, remoteTradingArmed } from "./tradingModes";
 
 const NAMED_AGENTS = 3;
 
@@ -23,6 +23,9 @@ export function armedEngines(config: ActingConfig): string[] {
     config.perpsEnabled && "Perps market maker: quoting on",
     config.scriptsLiveEnabled && "Scripts: live orders on (armed scripts send real orders)",
     describeLiveAgents(config),
+    config.mcpAllowLiveSwitches &&
+      !agentAccessOff(config) &&
+      "AI agents: may start engines and sell what you hold (whole-account powers)",
     remoteTradingArmed(config) && "Remote trading from Discord / Telegram",
   ];
   return lines.filter((line) => typeof line === "string");

@@ -178,6 +178,8 @@ it.each<[ConfigPatch, number | null, RegExp]>([
     2,
     /switch:\n {2}• Perps.*\n {2}• Standing stop-losses.*: 2 .*\n\nCancel and turn/,
   ],
+  [{ mcpAllowLiveSwitches: true }, 0, /\n\nNothing is armed/],
+  [{ mcpAllowLiveSwitches: true, mcpEnabled: true }, 0, /switch:\n {2}• AI agents: may start engines/],
   [{}, null, /\n\nStanding stops are not counted yet.*\n\nNothing else is armed/],
 ])("asks before Live with %j and %s armed stops", (patch, armedStops, text) => {
   expect(switchToLiveText(withDefaultConfig(patch), armedStops)).toMatch(text);
