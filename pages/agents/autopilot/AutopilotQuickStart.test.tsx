@@ -52,7 +52,8 @@ const goToReview = () => press("Continue", "Test connection", "Continue", "Conti
 
 it("writes every choice in one patch, on paper, and warns before it takes live agents there", async () => {
   const mcpAgents = [defaultAgent(), { ...defaultAgent(), id: "owl", name: "Owl" }];
-  const { patches } = await open({ accountMode: "live", mcpTradeMode: "live", mcpAgents, aiModel: "old" });
+  const live = { accountMode: "live", mcpTradeMode: "live", mcpAllowLiveSwitches: true } as const;
+  const { patches } = await open({ ...live, mcpAgents, aiModel: "old" });
   await press("Continue", "Test connection", "Continue");
   type(/The mission/, "  ");
   expect(button("Continue").disabled).toBe(true);
@@ -65,6 +66,7 @@ it("writes every choice in one patch, on paper, and warns before it takes live a
     "Your own",
     /\$12\.60 a day on large/,
     "Agent trading is LIVE right now.",
+    "Agents have whole-account powers.",
   ]) {
     screen.getByText(text);
   }
@@ -87,6 +89,7 @@ it("writes every choice in one patch, on paper, and warns before it takes live a
       mcpTradeMode: "paper",
       autopilotEnabled: true,
       autopilotAgentId: "owl",
+      mcpAllowLiveSwitches: false,
     },
   ]);
 });

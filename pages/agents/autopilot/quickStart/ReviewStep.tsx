@@ -43,9 +43,16 @@ export function ReviewStep({
   const turnOn = async () => {
     setError(null);
     try {
-      await changeConfig(
-        autopilotQuickStartPatch({ provider: provider.id, model, mission: mission.text, cadence, agentId }),
-      );
+      await changeConfig({
+        ...autopilotQuickStartPatch({
+          provider: provider.id,
+          model,
+          mission: mission.text,
+          cadence,
+          agentId,
+        }),
+        ...(config.mcpAllowLiveSwitches && { mcpAllowLiveSwitches: false }),
+      });
       await Promise.all([refresh.state(), refresh.backend()]);
       navigation.onNext();
     } catch (failure) {
@@ -81,6 +88,12 @@ export function ReviewStep({
         <WizardNotice tone="warn" title="Agent trading is LIVE right now.">
           Autopilot uses the same trading mode as your connected agents, so this switches ALL agents back to
           Paper. You can switch live back on from the AI Agents page.
+        </WizardNotice>
+      )}
+      {config.mcpAllowLiveSwitches && (
+        <WizardNotice tone="warn" title="Agents have whole-account powers.">
+          With these they can start engines and sell what you hold, also while they trade on paper, so this
+          switches them off. You can allow them again on the AI Agents page.
         </WizardNotice>
       )}
       <PracticeNote>Nothing is billed.</PracticeNote>
