@@ -104,7 +104,7 @@ export function OpenMarket({ conditionId, onNav }: OpenMarketProps) {
             market={market}
             problem={problem ?? (feed.isLoading ? null : "the engine sent no such market.")}
             isOutdated={problem !== null}
-            isRemembered={feed.isRemembered}
+            isOld={feed.isOld}
             side={view.side}
             pickedPrice={pickedPrice}
             onPriceChange={setLimitCents}

@@ -8,7 +8,7 @@ import type {
 } from "#model/engine/terminalMarkets";
 import { tavrek } from "#ui/bridge";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
-import { type EngineData, useEngineData } from "#ui/shell/store/useEngineData";
+import { useEngineData, useIsOld } from "#ui/shell/store/useEngineData";
 
 /** The fast-changing data of one market. */
 export interface MarketFeed {
@@ -49,8 +49,8 @@ export function useMarketFeed(
   conditionId: string,
   side: ContractSide,
   isReviewing = false,
-): MarketFeed & Pick<EngineData<unknown>, "isRemembered"> {
-  const { data, standIn, isRemembered } = useEngineData(
+): MarketFeed & { isOld: boolean } {
+  const answer = useEngineData(
     ["marketFeed", conditionId, side],
     async () => ({ ...last, ...(await readFeed(conditionId, side)) }),
     {
@@ -59,6 +59,8 @@ export function useMarketFeed(
       keepsPrevious: true,
     },
   );
+  const { data, standIn } = answer;
+  const isOld = useIsOld(answer, LATE_MS);
   // The previous round may be one of the other side, but never of another market: the ticket would trade at its price.
   const last: MarketFeed = data?.conditionId === conditionId ? data : { conditionId, ...emptyFeed };
   const feed = standIn ?? last;
@@ -71,7 +73,7 @@ export function useMarketFeed(
     return () => clearTimeout(timer);
   }, [conditionId, data, standIn]);
   const late = isLate && { problem: lateText, bookProblem: lateText, tapeProblem: lateText };
-  return { ...feed, ...late, isRemembered };
+  return { ...feed, ...late, isOld };
 }
 
 async function readFeed(conditionId: string, side: ContractSide): Promise<Partial<MarketFeed>> {

@@ -49,8 +49,8 @@ export interface OrderTicketProps {
   problem?: string | null;
   /** The market's newest price is missing. */
   isOutdated?: boolean;
-  /** It is from the last visit. An order's preview brings a newer one, but a stop has no preview. */
-  isRemembered?: boolean;
+  /** It may have moved on since. An order's preview brings a newer one, but a stop has no preview. */
+  isOld?: boolean;
   side: ContractSide;
   /** Replaces the price in the ticket. */
   pickedPrice?: PickedPrice | null;
@@ -181,7 +181,7 @@ export function OrderTicket(props: OrderTicketProps) {
           key={conditionId}
           conditionId={conditionId}
           market={market}
-          isOutdated={props.isOutdated || props.isRemembered}
+          isOutdated={props.isOutdated || props.isOld}
           side={side}
         />
       </div>

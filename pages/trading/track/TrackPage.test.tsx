@@ -195,6 +195,28 @@ it("doesn't judge by a price of the last visit whether an instruction sells at o
   screen.getByText(/^The newest price is missing/);
 });
 
+it("doesn't judge by an old price whether an instruction sells at once", async () => {
+  const stop = { id: "1", conditionId: "fed", side: "yes", kind: "stopLoss", triggerCents: 45, armed: false };
+  const wallet = walletOf({ positions: [{ ...held, markCents: 60 }] });
+  const isWarned = () => screen.queryByText(/^The newest price is missing/) !== null;
+  engine.portfolio.mockResolvedValue(wallet);
+  engine.standing.mockResolvedValue({ instructions: [stop] });
+  await openTrack();
+  await choose(/^Standing instructions/);
+  expect(isWarned()).toBe(false);
+
+  const visibility = vi.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");
+  await act(() => vi.advanceTimersByTimeAsync(16_000));
+  engine.portfolio.mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 25_000, wallet)));
+  visibility.mockRestore();
+  act(() => void fireEvent.pointerDown(document.body));
+  expect(isWarned()).toBe(true);
+
+  // A slow answer is old when it comes.
+  await act(() => vi.advanceTimersByTimeAsync(26_000));
+  expect(isWarned()).toBe(true);
+});
+
 it("says of a stop for paper contracts that it doesn't guard the wallet's, also when the engine doesn't", async () => {
   const stop = { conditionId: "fed", side: "yes", kind: "stopLoss", triggerCents: 45, size: 10, armed: true };
   engine.standing.mockResolvedValue({

@@ -4,7 +4,8 @@ import { type AppStoreValue, runningEngine } from "./appStoreValue";
 export interface EngineAnswer<Data> {
   question: string;
   data: Data;
-  /** When it came, in milliseconds since the epoch. */
+  /** When it was asked for, and when it came, in milliseconds since the epoch. */
+  askedAt: number;
   at: number;
   /** The engine that gave it. Null for the empty record with which the host stands in for one that is down. */
   engine: string | null;
@@ -25,9 +26,11 @@ export class EngineAnswers {
 
   async ask<Data>(question: string, request: () => Promise<Data>): Promise<EngineAnswer<Data>> {
     const forgettings = this.forgettings.getSnapshot();
+    const askedAt = Date.now();
     const data = await request();
     // That an engine is down, the host says before it stands in for it.
-    const answer = { question, data, at: Date.now(), engine: runningEngine(this.#app.getSnapshot()) };
+    const engine = runningEngine(this.#app.getSnapshot());
+    const answer = { question, data, askedAt, at: Date.now(), engine };
     if (answer.engine !== null && forgettings === this.forgettings.getSnapshot()) this.#keep(answer);
     return answer;
   }

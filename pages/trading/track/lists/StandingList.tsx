@@ -9,6 +9,7 @@ import { SpendingButton, SpendingIconButton } from "#ui/kit/spending/SpendingBut
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { useUntilReread } from "#ui/kit/useUntilReread";
 import { useIsConfigPending, useIsPaper } from "#ui/shell/store/useConfig";
+import { useIsOld } from "#ui/shell/store/useEngineData";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { changeStanding } from "../../orderRequests";
 import { usePortfolio } from "../../usePortfolio";
@@ -49,11 +50,15 @@ interface InstructionRowsProps extends Pick<StandingListProps, "onOpen" | "onRef
   instructions: StandingInstruction[];
 }
 
+/** Enough for a round of the wallet's prices with an engine that takes some seconds. */
+const MAX_PRICE_AGE_MS = 20_000;
+
 function InstructionRows({ instructions, ...actions }: InstructionRowsProps) {
   const { rows, isGone, pointerProps } = useStableOrder(instructions, ({ id }) => id);
   const isPaper = useIsPaper();
-  const { data: portfolio, asOf, isRemembered } = usePortfolio(isPaper ? "paper" : "wallet");
-  const isKnown = asOf === null && !isRemembered && portfolio?.walletReadable;
+  const wallet = usePortfolio(isPaper ? "paper" : "wallet");
+  const portfolio = wallet.data;
+  const isKnown = !useIsOld(wallet, MAX_PRICE_AGE_MS) && portfolio?.walletReadable;
   /** One of the other mode sells nothing yet. */
   const warn = (instruction: StandingInstruction) => {
     const { conditionId, side, armed, firedAt, paper = isPaper } = instruction;
