@@ -1,9 +1,17 @@
 import { effectiveAgentMode } from "#model/agents/effectiveAgentMode";
 import { agentsOfConfig } from "#model/agents/normalizeAgentList";
+import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig } from "#model/config/appConfig";
 
-/** What Autopilot's orders would spend, under the modes as they are set now. */
+/** What Autopilot would spend, under the modes and the powers as they are set now. */
 export function describeAutopilotOrders(config: AppConfig): string {
+  const orders = describeOrders(config);
+  return config.mcpAllowLiveSwitches && isAccountLive(config)
+    ? `${orders} With its whole-account powers, it may also start engines and sell what you hold.`
+    : orders;
+}
+
+function describeOrders(config: AppConfig): string {
   const agent = agentsOfConfig(config).find(({ id }) => id === config.autopilotAgentId);
   switch (effectiveAgentMode(config.mcpTradeMode, agent, config.accountMode)) {
     case "off":

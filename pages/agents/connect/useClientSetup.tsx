@@ -54,6 +54,8 @@ export function useClientSetup(agentId: string, paperDefault: boolean) {
     if (wouldOpenLiveTrading(config) && !(await confirm(liveServerQuestion))) return false;
     const patch: ConfigPatch = {
       ...(!config.mcpEnabled && { mcpEnabled: true }),
+      // They were given to other agents, maybe long ago, and reach beyond paper.
+      ...(!config.mcpEnabled && config.mcpAllowLiveSwitches && { mcpAllowLiveSwitches: false }),
       ...(paperDefault && config.mcpTradeMode === "off" && { mcpTradeMode: "paper" }),
     };
     if (Object.keys(patch).length > 0) {

@@ -178,6 +178,18 @@ it.each<[ProfileScope, current: ConfigPatch, saved: ConfigPatch, question: strin
     },
     ["Stop-loss40¢ → off"],
   ],
+  [
+    "main",
+    { accountMode: "live", crypto15mEnabled: true, startBankrollUsd: 200 },
+    { hardMaxPositionUsd: 5000 },
+    ["Starting bankroll, the base of all lifetime loss limits ($0: detected)$200 → $0"],
+  ],
+  [
+    "crypto",
+    { accountMode: "live", scriptsLiveEnabled: true },
+    { crypto15mInterval: "5m", crypto15mOrderSize: 50 },
+    ["Window15 min → 5 min"],
+  ],
   ["perps", { perpsEnabled: true }, { perpsSizeUsd: 900 }, null],
 ])("names what a %s profile changes for real money with %j", async (scope, current, saved, question) => {
   const apply = vi.fn(async () => ({ ok: true as const, data: withDefaultConfig({}) }));

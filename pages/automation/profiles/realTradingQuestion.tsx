@@ -1,5 +1,5 @@
 import { isAccountLive } from "#model/config/accountMode";
-import type { AppConfig } from "#model/config/appConfig";
+import type { AppConfig, ConfigKey } from "#model/config/appConfig";
 import { isExit } from "#model/config/engineExits";
 import { profileScopes } from "#model/profiles/profileScopes";
 import type { ProfileScope } from "#model/profiles/strategyProfile";
@@ -11,6 +11,7 @@ import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { copyEntrySettings, copyLossSettings, listCopySizeSettings } from "../copy/copySettings";
 import { isFollowed } from "../copy/useCopyEngine";
+import { cryptoWindows } from "../crypto/cryptoWindows";
 import { advancedKnobs } from "../crypto/settings/advancedKnobs";
 import { betSizing, riskLimits } from "../main/mainEngineSettings";
 import { advancedPerpsKnobs } from "../perps/settings/perpsKnobs";
@@ -33,14 +34,27 @@ interface ScopeTexts {
   listOthers?: (before: AppConfig, after: AppConfig) => SettingsChange[];
 }
 
+/** What others than the engine of its scope trade by, and whether they are on. */
+const settingsOfOthers: { [Key in ConfigKey]?: (config: AppConfig) => boolean } = {
+  startBankrollUsd: ({ crypto15mEnabled, copyEnabled }) => crypto15mEnabled || copyEnabled,
+  crypto15mInterval: ({ scriptsLiveEnabled }) => scriptsLiveEnabled,
+};
+
 const scopeTexts: Record<ProfileScope, ScopeTexts> = {
   main: {
     engine: "The main engine",
-    settings: [...betSizing.settings, ...riskLimits.settings, ...scriptRailSettings.map(nameScripts)],
+    settings: [
+      ...betSizing.settings.map(nameBankroll),
+      ...riskLimits.settings,
+      ...scriptRailSettings.map(nameScripts),
+    ],
   },
   crypto: {
     engine: "The crypto engine",
-    settings: listMoneyKnobs(advancedKnobs),
+    settings: [
+      { control: "choices", key: "crypto15mInterval", label: "Window", options: cryptoWindows },
+      ...listMoneyKnobs(advancedKnobs),
+    ],
     listOthers: (before, after) => [
       { label: "Paired both-sides", before: describePairs(before), after: describePairs(after) },
     ],
@@ -70,7 +84,8 @@ const scopeTexts: Record<ProfileScope, ScopeTexts> = {
 
 /**
  * What to ask before the engine of `scope` gets other settings; null unless the application is live, and the engine
- * could spend or lose another amount with them. One that is off can still sell what it holds.
+ * could spend or lose another amount with them. One that is off can still sell what it holds, and others may trade by
+ * its settings.
  */
 export function realTradingQuestion(
   name: string,
@@ -93,7 +108,7 @@ function ChangeList({ scope, apply }: { scope: ProfileScope; apply: (current: Ap
   const config = useConfig();
   const state = config[profileScopes[scope].switchKey]
     ? "is on and spends real money"
-    : "is off, but its exits still sell what it holds";
+    : "is off, but its exits still sell what it holds, and what else is on may trade by its settings";
   return (
     <div className="tavrek-stack">
       <p>
@@ -114,7 +129,10 @@ function listChanges(scope: ProfileScope, before: AppConfig, after: AppConfig): 
   const { settings, listOthers } = scopeTexts[scope];
   const isOn = before[profileScopes[scope].switchKey];
   const changes = settings
-    .filter(({ key }) => isOn || isExit(scope, key, before) || isExit(scope, key, after))
+    .filter(
+      ({ key }) =>
+        isOn || isExit(scope, key, before) || isExit(scope, key, after) || settingsOfOthers[key]?.(before),
+    )
     .filter((setting) => holds(setting, after))
     .map((setting) => ({
       label: setting.label,
@@ -144,6 +162,12 @@ function holds({ visibleWhen }: Setting, config: AppConfig): boolean {
 
 function listMoneyKnobs(groups: readonly KnobGroup[]): Setting[] {
   return groups.flatMap(({ knobs, limitsMoney }) => (limitsMoney ? knobs : []));
+}
+
+/** The lifetime loss limits of three engines are shares of it. */
+function nameBankroll(setting: Setting): Setting {
+  if (setting.key !== "startBankrollUsd") return setting;
+  return { ...setting, label: "Starting bankroll, the base of all lifetime loss limits ($0: detected)" };
 }
 
 /** The profiles of the main engine hold the limits of all scripts, too. */

@@ -75,7 +75,7 @@ function QuickStartCard({ preset, config, engine }: QuickStartCardProps) {
   const isLoaded = quickStartActive(preset, config);
 
   const loadQuickStart = async () => {
-    if (hasSmallerLimits(config) && !(await mayStore(preset.name, preset.patch))) return;
+    if (replacesMore(config, preset) && !(await mayStore(preset.name, preset.patch))) return;
     await run(() => changeConfig(preset.patch), {
       onSuccess: ({ crypto15mEnabled }) =>
         announce({
@@ -110,9 +110,13 @@ function QuickStartCard({ preset, config, engine }: QuickStartCardProps) {
   );
 }
 
-/** What the card promises is small, but not for whoever trades with less, as a share of the balance may be. */
-function hasSmallerLimits(config: AppConfig): boolean {
+/**
+ * What the card promises is small, but not for whoever trades with less, as a share of the balance may be. And it
+ * doesn't tell that armed scripts change to its window.
+ */
+function replacesMore(config: AppConfig, { interval }: QuickStartPreset): boolean {
   if (config.crypto15mSizingMode === "balance_pct") return true;
+  if (config.scriptsLiveEnabled && config.crypto15mInterval !== interval) return true;
   const limits = ["crypto15mOrderSize", "crypto15mMaxConcurrent", "crypto15mDailyLossLimit"] as const;
   return limits.some((key) => config[key] !== 0 && Math.abs(config[key]) < Math.abs(quickStartBase[key]));
 }

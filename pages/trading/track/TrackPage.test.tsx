@@ -170,6 +170,24 @@ it.each<[string, Partial<StandingInstruction>, isDue: boolean]>([
   expect(screen.queryByText(/^The price is already 40.0¢, so this sells/) !== null).toBe(isDue);
 });
 
+it("warns also before it arms what was just disarmed, or sells what is bought later", async () => {
+  const stop = { conditionId: "fed", side: "yes", kind: "stopLoss", triggerCents: 45 };
+  const instructions = [
+    { ...stop, id: "1", armed: true },
+    { ...stop, id: "2", conditionId: "sold", armed: false },
+  ];
+  engine.portfolio.mockResolvedValue(walletOf({ positions: [{ ...held, markCents: 40 }] }));
+  engine.standing.mockResolvedValue({ instructions });
+  await openTrack();
+  await choose(/^Standing instructions/);
+  screen.getByText(/^You hold none of these contracts/);
+  expect(screen.queryByText(/^The price is already/)).toBeNull();
+
+  engine.standing.mockResolvedValueOnce({ instructions }).mockReturnValue(new Promise(() => {}));
+  await act(async () => button("Disarm").click());
+  screen.getByText(/^The price is already 40.0¢, so this sells/);
+});
+
 it.each<[string, () => Promise<WalletPortfolio>]>([
   ["is not told", () => Promise.reject(new Error("Busy."))],
   ["can't be read", async () => walletOf({ positions: [], walletReadable: false })],

@@ -13,6 +13,11 @@ it.each<[ConfigPatch, string, string]>([
     "Paper: engines send nothing",
     "AI agents trade on paper — no real money.",
   ],
+  [
+    { ...live, mcpEnabled: true, mcpAllowLiveSwitches: true },
+    "All engines paused",
+    "AI agents trade on paper. They may start engines",
+  ],
   // Only a clear "no" turns approvals off.
   [
     { ...live, ...liveAgent, mcpLiveApproval: null as never },

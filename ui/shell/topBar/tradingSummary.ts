@@ -44,9 +44,12 @@ export function tradingHeadline({ isPaper, enginesOn, agents }: TradingSummary):
 
 export function agentsStatusText(config: AppConfig | null): string {
   const { agents, liveAgentNames } = summarizeTrading(config);
-  if (!config || agents === "off") return "AI agents: trading off.";
+  const hasPowers = config?.mcpAllowLiveSwitches && isAccountLive(config) && !agentAccessOff(config);
+  const powers = hasPowers ? " They may start engines and sell what you hold (whole-account powers)." : "";
+  if (!config || agents === "off") return `AI agents: trading off.${powers}`;
   if (agents === "paper") {
     const autopilot = config.autopilotEnabled ? " (Autopilot on)" : "";
+    if (powers) return `AI agents trade on paper${autopilot}.${powers}`;
     return `AI agents trade on paper${autopilot} — no real money. Go live for them on the AI Agents page.`;
   }
   const approvals =

@@ -37,6 +37,7 @@ export function WindowAndCoinBar({ config, isBusy, onPatch }: WindowAndCoinBarPr
           onChoose={(interval) => onPatch({ crypto15mInterval: interval })}
           Button={SpendingChoice}
         />
+        {config.scriptsLiveEnabled && <span className="tavrek-hint">for armed scripts, too</span>}
       </fieldset>
       <fieldset aria-label="Trade">
         <span className="tavrek-label">Trade</span>

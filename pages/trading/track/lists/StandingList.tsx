@@ -1,4 +1,5 @@
 import { Trash2 } from "lucide-react";
+import { standingTraits } from "#model/engine/standingTraits";
 import type { StandingInstruction } from "#model/engine/terminalOrders";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { standingKindLabels } from "#model/texts/standingKinds";
@@ -50,6 +51,9 @@ interface InstructionRowsProps extends Pick<StandingListProps, "onOpen" | "onRef
   instructions: StandingInstruction[];
 }
 
+const notHeldText =
+  "You hold none of these contracts. If you buy some, this sells them as soon as the price is past its trigger.";
+
 /** Enough for a round of the wallet's prices with an engine that takes some seconds. */
 const MAX_PRICE_AGE_MS = 20_000;
 
@@ -59,12 +63,12 @@ function InstructionRows({ instructions, ...actions }: InstructionRowsProps) {
   const wallet = usePortfolio(isPaper ? "paper" : "wallet");
   const portfolio = wallet.data;
   const isKnown = !useIsOld(wallet, MAX_PRICE_AGE_MS) && portfolio?.walletReadable;
-  /** One of the other mode sells nothing yet. */
+  /** What to know before it is armed. One of the other mode sells nothing yet. */
   const warn = (instruction: StandingInstruction) => {
-    const { conditionId, side, armed, firedAt, paper = isPaper } = instruction;
-    if (armed || firedAt || paper !== isPaper) return null;
+    const { conditionId, side, firedAt, paper = isPaper } = instruction;
+    if (firedAt || paper !== isPaper) return null;
     const held = portfolio?.positions?.find((held) => held.conditionId === conditionId && held.side === side);
-    if (isKnown && !held) return null;
+    if (isKnown && !held) return standingTraits[instruction.kind]?.sells ? notHeldText : null;
     return warnIfDue(instruction, isKnown ? held?.markCents : null);
   };
   return (
@@ -73,7 +77,7 @@ function InstructionRows({ instructions, ...actions }: InstructionRowsProps) {
         <InstructionRow
           key={instruction.id}
           instruction={instruction}
-          dueWarning={warn(instruction)}
+          armingWarning={warn(instruction)}
           isGone={isGone(instruction)}
           {...actions}
         />
@@ -86,15 +90,16 @@ const CHANGE_SUMMARY = "Changing an instruction.";
 
 interface InstructionRowProps extends Pick<StandingListProps, "onOpen" | "onRefresh"> {
   instruction: StandingInstruction;
-  dueWarning: string | null;
+  armingWarning: string | null;
   isGone: boolean;
 }
 
-function InstructionRow({ instruction, dueWarning, isGone, onOpen, onRefresh }: InstructionRowProps) {
+function InstructionRow({ instruction, armingWarning, isGone, onOpen, onRefresh }: InstructionRowProps) {
   const { id, firedAt } = instruction;
   const isPaper = useIsPaper();
   const note = instruction.note || describeOtherMode(instruction, isPaper);
   const [armed, setArmed] = useUntilReread(instruction, instruction.armed);
+  const dueWarning = armed ? null : armingWarning;
   const arming = useInFlight<boolean>(`standing ${id}`, {
     onSettled({ status, detail = false }) {
       if (status === "ok") setArmed(detail);
