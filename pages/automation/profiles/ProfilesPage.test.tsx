@@ -188,7 +188,7 @@ it.each<[ProfileScope, current: ConfigPatch, saved: ConfigPatch, question: strin
     "crypto",
     { accountMode: "live", scriptsLiveEnabled: true },
     { crypto15mInterval: "5m", crypto15mOrderSize: 50 },
-    ["Window15 min → 5 min"],
+    ["Window, also of armed scripts15 min → 5 min"],
   ],
   ["perps", { perpsEnabled: true }, { perpsSizeUsd: 900 }, null],
 ])("names what a %s profile changes for real money with %j", async (scope, current, saved, question) => {

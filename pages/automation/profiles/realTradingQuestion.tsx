@@ -52,7 +52,12 @@ const scopeTexts: Record<ProfileScope, ScopeTexts> = {
   crypto: {
     engine: "The crypto engine",
     settings: [
-      { control: "choices", key: "crypto15mInterval", label: "Window", options: cryptoWindows },
+      {
+        control: "choices",
+        key: "crypto15mInterval",
+        label: "Window, also of armed scripts",
+        options: cryptoWindows,
+      },
       ...listMoneyKnobs(advancedKnobs),
     ],
     listOthers: (before, after) => [
