@@ -57,9 +57,10 @@ it("sells soon while the engine doesn't say what the wallet holds by now", async
 it.each([
   ["the switch to Paper", () => (host.config = defaultConfig)],
   ["a sleep of the computer", () => vi.setSystemTime(Date.now() + 8 * 3_600_000)],
+  ["a change of the wallet", () => void host.ask("credentials.clear")],
 ])("sells nothing after %s during the check", async (_, interrupt) => {
   const asked = flatten();
   interrupt();
   expect(await asked).toMatchObject({ ok: false, message: expect.stringContaining("Nothing was") });
-  expect(host.sent).toEqual([preview]);
+  expect(host.sent).not.toContainEqual(sale);
 });

@@ -38,9 +38,13 @@ export const flattenHandlers = {
   async flattenWallet(host, listed) {
     withdrawals.ofAll += 1;
     const askedAtMs = Date.now();
+    const { ofWallet } = withdrawals;
     const positions = await readPositions(host, listed);
     if (isOtherMode(host, false)) return refuseFlatten(OTHER_MODE_TEXT);
     if (hasSleptSince(askedAtMs)) return refuseFlatten("Nothing was sold: the computer slept meanwhile.");
+    if (withdrawals.ofWallet > ofWallet) {
+      return refuseFlatten("Nothing was sold: the wallet was changed meanwhile.");
+    }
     if (hasGrown(listed, positions)) {
       return refuseFlatten(
         "Nothing was sold: there is more to sell by now than was listed. Press “Flatten all” again to see all of it.",

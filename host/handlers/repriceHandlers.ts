@@ -22,6 +22,7 @@ export const repriceHandlers = {
     const findObstacle = () => {
       if (isOtherMode(host, false) || withdrawals.toPaper > before.toPaper)
         return "the app switched to Paper meanwhile";
+      if (withdrawals.ofWallet > before.ofWallet) return "the wallet was changed meanwhile";
       return hasSleptSince(confirmedAtMs) ? "the computer slept meanwhile" : null;
     };
     let step: RepriceResult["step"] = "read";

@@ -7,7 +7,7 @@ import { changeConfig } from "../changeSettings";
 import { withdrawals } from "../withdrawals";
 import { engineCall } from "./engineCall";
 import { engineErrorText, throwIfUnreadable } from "./engineErrorText";
-import type { GroupHandlers } from "./handlerTable";
+import type { GroupHandlers, Handler } from "./handlerTable";
 import { inTurn } from "./inTurn";
 import { refuseByOldConfig } from "./otherMode";
 
@@ -80,8 +80,7 @@ export const tradingHandlers = {
       method: "credentialStatus",
       whenDown: () => ({ current: "mainnet", mainnet: NO_CREDENTIALS }),
     }),
-    save: inTurn(
-      "wallet",
+    save: changeWallet(
       engineCall({
         method: "setCredentials",
         whenDown: refuse,
@@ -97,8 +96,7 @@ export const tradingHandlers = {
       answer: (reply) => okResult(reply, "Connected to Polymarket"),
       onError: explain,
     }),
-    clear: inTurn(
-      "wallet",
+    clear: changeWallet(
       engineCall({
         method: "clearCredentials",
         params: (env) => (env ? { env } : {}),
@@ -138,4 +136,13 @@ function ofCurrentNetwork(reply: CredentialsByNetwork): CredentialStatus {
     throw new UnreadableReplyError("The trading engine didn't say whether a wallet is connected.");
   }
   return status;
+}
+
+/** What was confirmed for the wallet before isn't sent with another one. */
+function changeWallet<Args extends unknown[], Answer>(change: Handler<Args, Answer>): Handler<Args, Answer> {
+  const queued = inTurn("wallet", change);
+  return (...request) => {
+    withdrawals.ofWallet += 1;
+    return queued(...request);
+  };
 }

@@ -179,7 +179,7 @@ export const betSizing: SettingsGroup = {
       label: "Starting bankroll",
       min: 0,
       step: 50,
-      hint: "0 = auto-detect",
+      hint: "0 = auto-detect. Lifetime loss limits in %, also those of Crypto and Copy Trading, are shares of it: a higher one can set them trading again.",
     },
   ],
 };

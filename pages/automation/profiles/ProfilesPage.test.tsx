@@ -112,7 +112,7 @@ it("asks for the limits of scripts and for the exits of an engine that is off", 
   await click("Apply");
   await click("Apply all");
   expect(apply).not.toHaveBeenCalled();
-  within(screen.getByRole("dialog")).getByText(/^The main engine is off, but its exits still sell/);
+  within(screen.getByRole("dialog")).getByText(/^The main engine is off, but what it holds/);
 });
 
 it("asks once more when the engine has begun to spend while the limits of scripts were in question", async () => {
@@ -189,6 +189,24 @@ it.each<[ProfileScope, current: ConfigPatch, saved: ConfigPatch, question: strin
     { accountMode: "live", scriptsLiveEnabled: true },
     { crypto15mInterval: "5m", crypto15mOrderSize: 50 },
     ["Window, also of armed scripts15 min → 5 min"],
+  ],
+  [
+    "main",
+    {
+      accountMode: "live",
+      enableTrading: true,
+      allowedCategories: [],
+      tradingHoursEnabled: true,
+      tradingDays: ["mon"],
+    },
+    {},
+    ["Places ordersno: no category is allowed → yes", "Trading hoursmon, 00:00 to 23:59 → always"],
+  ],
+  [
+    "copy",
+    { accountMode: "live", copyEnabled: true, copyWallets: ["0x1", "0x2"] },
+    { copyWallets: ["0x2", "0x3"] },
+    ["Followed wallets2 → 2 (1 new)", "Copies of wallets that gosold with them → stay until you sell them"],
   ],
   ["perps", { perpsEnabled: true }, { perpsSizeUsd: 900 }, null],
 ])("names what a %s profile changes for real money with %j", async (scope, current, saved, question) => {

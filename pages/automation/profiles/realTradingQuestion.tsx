@@ -1,6 +1,7 @@
 import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig, ConfigKey } from "#model/config/appConfig";
 import { isExit } from "#model/config/engineExits";
+import { findIdleReason } from "#model/engine/idleReason";
 import { profileScopes } from "#model/profiles/profileScopes";
 import type { ProfileScope } from "#model/profiles/strategyProfile";
 import type { ConfirmQuestion } from "#ui/kit/dialogs/useConfirm";
@@ -25,13 +26,17 @@ interface SettingsChange {
   after: string;
 }
 
+type ListChanges = (before: AppConfig, after: AppConfig) => SettingsChange[];
+
 interface ScopeTexts {
   /** Begins a sentence. */
   engine: string;
   /** What decides how much it can spend or lose. */
   settings: readonly Setting[];
   /** The same for what no settings table holds. */
-  listOthers?: (before: AppConfig, after: AppConfig) => SettingsChange[];
+  listOthers?: ListChanges;
+  /** What changes for the positions that it holds, also while it is off. */
+  listForHeld?: ListChanges;
 }
 
 /** What others than the engine of its scope trade by, and whether they are on. */
@@ -48,6 +53,9 @@ const scopeTexts: Record<ProfileScope, ScopeTexts> = {
       ...riskLimits.settings,
       ...scriptRailSettings.map(nameScripts),
     ],
+    listOthers: (before, after) => [
+      { label: "Trading hours", before: describeWeek(before), after: describeWeek(after) },
+    ],
   },
   crypto: {
     engine: "The crypto engine",
@@ -62,6 +70,7 @@ const scopeTexts: Record<ProfileScope, ScopeTexts> = {
     ],
     listOthers: (before, after) => [
       { label: "Paired both-sides", before: describePairs(before), after: describePairs(after) },
+      { label: "Trading hours", before: describeDay(before), after: describeDay(after) },
     ],
   },
   copy: {
@@ -77,6 +86,16 @@ const scopeTexts: Record<ProfileScope, ScopeTexts> = {
         },
       ];
     },
+    listForHeld: ({ copyWallets: before }, { copyWallets: after }) =>
+      before.every((wallet) => isFollowed(after, wallet))
+        ? []
+        : [
+            {
+              label: "Copies of wallets that go",
+              before: "sold with them",
+              after: "stay until you sell them",
+            },
+          ],
   },
   perps: {
     engine: "The Perps market maker",
@@ -113,7 +132,7 @@ function ChangeList({ scope, apply }: { scope: ProfileScope; apply: (current: Ap
   const config = useConfig();
   const state = config[profileScopes[scope].switchKey]
     ? "is on and spends real money"
-    : "is off, but its exits still sell what it holds, and what else is on may trade by its settings";
+    : "is off, but what it holds, or what else is on, goes by its settings";
   return (
     <div className="tavrek-stack">
       <p>
@@ -131,7 +150,7 @@ function ChangeList({ scope, apply }: { scope: ProfileScope; apply: (current: Ap
 }
 
 function listChanges(scope: ProfileScope, before: AppConfig, after: AppConfig): SettingsChange[] {
-  const { settings, listOthers } = scopeTexts[scope];
+  const { settings, listOthers, listForHeld } = scopeTexts[scope];
   const isOn = before[profileScopes[scope].switchKey];
   const changes = settings
     .filter(
@@ -145,8 +164,28 @@ function listChanges(scope: ProfileScope, before: AppConfig, after: AppConfig): 
       before: holds(setting, before) ? describeValue(setting, before) : "—",
       after: describeValue(setting, after),
     }));
-  const others = (isOn && listOthers?.(before, after)) || [];
-  return [...others, ...changes].filter((change) => change.before !== change.after);
+  const others = isOn ? [...listRelease(scope, before, after), ...(listOthers?.(before, after) ?? [])] : [];
+  return [...others, ...(listForHeld?.(before, after) ?? []), ...changes].filter(
+    (change) => change.before !== change.after,
+  );
+}
+
+/** Settings that let no order pass hold an engine back as its switch does. */
+function listRelease(scope: ProfileScope, before: AppConfig, after: AppConfig): SettingsChange[] {
+  const reason = findIdleReason(scope, before, null);
+  const isReleased = reason !== null && findIdleReason(scope, after, null) === null;
+  return isReleased ? [{ label: "Places orders", before: `no: ${reason}`, after: "yes" }] : [];
+}
+
+function describeWeek(config: AppConfig): string {
+  const { tradingHoursEnabled, tradingDays, tradingHoursStart, tradingHoursEnd } = config;
+  return tradingHoursEnabled
+    ? `${tradingDays.join(", ")}, ${tradingHoursStart} to ${tradingHoursEnd}`
+    : "always";
+}
+
+function describeDay({ crypto15mHoursStartUtc: start, crypto15mHoursEndUtc: end }: AppConfig): string {
+  return (end - start) % 24 === 0 ? "always" : `${start} to ${end} UTC`;
 }
 
 /** A pair buys a multiple of the order size. */

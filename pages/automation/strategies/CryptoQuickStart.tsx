@@ -2,6 +2,7 @@ import { Hourglass, type LucideIcon, Play, Square, Timer, Zap } from "lucide-rea
 import type { AppConfig } from "#model/config/appConfig";
 import type { CryptoInterval } from "#model/config/cryptoEngineDefaults";
 import { engineReports } from "#model/engine/engineState";
+import { findIdleReason } from "#model/engine/idleReason";
 import { dropFloatError } from "#model/values/dropFloatError";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
@@ -112,10 +113,11 @@ function QuickStartCard({ preset, config, engine }: QuickStartCardProps) {
 
 /**
  * What the card promises is small, but not for whoever trades with less, as a share of the balance may be. And it
- * doesn't tell that armed scripts change to its window.
+ * tells neither that it sets an engine trading that the settings hold back, nor that armed scripts change to its window.
  */
 function replacesMore(config: AppConfig, { interval }: QuickStartPreset): boolean {
   if (config.crypto15mSizingMode === "balance_pct") return true;
+  if (config.crypto15mEnabled && findIdleReason("crypto", config, null) !== null) return true;
   if (config.scriptsLiveEnabled && config.crypto15mInterval !== interval) return true;
   const limits = ["crypto15mOrderSize", "crypto15mMaxConcurrent", "crypto15mDailyLossLimit"] as const;
   return limits.some((key) => config[key] !== 0 && Math.abs(config[key]) < Math.abs(quickStartBase[key]));

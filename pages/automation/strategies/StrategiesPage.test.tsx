@@ -151,6 +151,8 @@ it("doesn't take what held the engine back before a quick start for what holds i
   });
   const card = within(screen.getByRole("article", { name: "Hourly markets" }));
   await act(async () => fireEvent.click(card.getByRole("button", { name: "Load settings" })));
+  screen.getByText(/^no: your custom rules are empty/);
+  await press("Apply");
   expect(screen.getByText(/^Hourly markets settings loaded/).textContent).not.toMatch(/not trading/);
 });
 

@@ -1,8 +1,7 @@
 import { SlidersHorizontal } from "lucide-react";
 import type { ReactNode } from "react";
-import type { AppConfig } from "#model/config/appConfig";
 import { Card } from "#ui/kit/Card";
-import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
+import { SettingsGrid, type SettingsGridProps } from "#ui/kit/settings/SettingsGrid";
 import type { Setting } from "#ui/kit/settings/setting";
 import "./strategySettings.css";
 
@@ -38,11 +37,11 @@ export function StrategySettingsCard({ className, summary, children }: StrategyS
   );
 }
 
-export function KnobGrid({ title, knobs, config }: KnobGroup & { config: AppConfig }) {
+export function KnobGrid({ title, knobs, ...grid }: KnobGroup & Pick<SettingsGridProps, "config" | "write">) {
   return (
     <div className="engine-knob-group">
       {title && <h4 className="tavrek-label">{title}</h4>}
-      <SettingsGrid settings={knobs} config={config} isCompact />
+      <SettingsGrid settings={knobs} {...grid} isCompact />
     </div>
   );
 }

@@ -26,7 +26,16 @@ export interface WalletKeyFormProps {
 
 const liveDeletionText =
   "Orders that rest on the exchange stay there and can still fill. Stops and exits sell nothing until a wallet is connected again.";
+const liveReplacementText =
+  "Engines and agents that are switched on spend the new wallet's money at once, and armed stops and exits sell what it holds. Orders of the old wallet that rest on the exchange stay there and can still fill, and nothing sells its positions any more.";
 const EXAMPLE_KEY = `0x${"x".repeat(64)}`;
+
+const replacementQuestion = {
+  title: "Trade with another wallet?",
+  body: liveReplacementText,
+  confirmLabel: "Change the wallet",
+  danger: true,
+};
 
 export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFormProps) {
   const toast = useToast();
@@ -37,12 +46,13 @@ export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFor
   const isPaper = useIsPaper();
   const isLocked = isBusy || !isEngineRunning;
 
-  const submit = (event: FormEvent) => {
+  const submit = async (event: FormEvent) => {
     event.preventDefault();
     const input = keyInput.current;
     if (!input) return;
     const plan = planWalletSave({ key: input.value, depositWallet }, wallet);
     if ("refusal" in plan) return toast.error(plan.refusal);
+    if (hasKey && !isPaper && !(await confirm(replacementQuestion))) return;
     void save(plan);
     // The page never keeps the key, not even for a retry.
     input.value = "";

@@ -54,6 +54,16 @@ it("the key leaves the field as it leaves for the host, whatever the host makes 
   expect(screen.getByText(/outcome is unknown: look at Wallet/)).toBeTruthy();
 });
 
+it("asks in Live before another wallet takes the place of the connected one", async () => {
+  const credentials = await openWallet(wallet, { accountMode: "live" });
+  credentials.save = vi.fn(async () => failResult("Busy"));
+  fireEvent.change(keyField(), { target: { value: key } });
+  await press("Save & connect");
+  expect(credentials.save).not.toHaveBeenCalled();
+  await press("Change the wallet");
+  expect(credentials.save).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ privateKey: key }));
+});
+
 it("saves the deposit wallet that was typed, however late the engine names the last one", async () => {
   const [last, next] = [`0x${"5afe".repeat(10)}`, `0x${"beef".repeat(10)}`];
   const credentials = await openWallet(new Promise(() => {}));

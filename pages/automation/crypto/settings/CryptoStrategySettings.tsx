@@ -1,8 +1,9 @@
 import { Zap } from "lucide-react";
 import { memo } from "react";
-import type { AppConfig } from "#model/config/appConfig";
+import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { Crypto15mSnapshot, CryptoSizing } from "#model/engine/crypto";
 import { joinClasses } from "#ui/glass/joinClasses";
+import { changeConfig } from "#ui/kit/config/changeConfig";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
@@ -91,7 +92,11 @@ const Controls = memo(function Controls({ config, isAdvanced }: KnobsProps) {
         advancedKnobs.map((group) => <KnobGrid key={group.title} {...group} config={config} />)
       ) : (
         <>
-          <KnobGrid knobs={simpleKnobs} config={config} />
+          <KnobGrid
+            knobs={simpleKnobs}
+            config={config}
+            write={(patch) => changeConfig(withoutHiddenPairs(patch, config))}
+          />
           <SettingsNote>
             <p className="tavrek-hint">
               Pick a preset above, tune the direction and entry band, set your bet size and safety caps, flip
@@ -104,6 +109,13 @@ const Controls = memo(function Controls({ config, isAdvanced }: KnobsProps) {
     </>
   );
 });
+
+/** Pairs are set in Advanced only: here, a direction means one side of a market. */
+function withoutHiddenPairs(patch: ConfigPatch, { crypto15mPairedMode }: AppConfig): ConfigPatch {
+  return patch.crypto15mDirectionMode && crypto15mPairedMode
+    ? { ...patch, crypto15mPairedMode: false }
+    : patch;
+}
 
 function RulesOnNotice() {
   const change = useConfigChange();

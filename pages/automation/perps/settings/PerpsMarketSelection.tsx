@@ -10,6 +10,7 @@ import { NumberField } from "#ui/kit/fields/NumberField";
 import { wordOptions } from "#ui/kit/settings/wordOptions";
 import { SpendingChip } from "#ui/kit/spending/SpendingChip";
 import { SpendingChoice } from "#ui/kit/spending/SpendingChoice";
+import { useSettingsQuestion } from "../../profiles/useSettingsQuestion";
 import "./perpsSettings.css";
 
 const MAX_MARKETS = 30;
@@ -35,7 +36,13 @@ const perpsCategoryOptions: readonly ChipOption<PerpsCategory>[] = [
 
 export const PerpsMarketSelection = memo(function PerpsMarketSelection({ config }: { config: AppConfig }) {
   const change = useConfigChange();
+  const [mayStore, question] = useSettingsQuestion("perps");
   const chosen: readonly string[] = config.perpsCategories;
+  /** The markets that were ticked long ago can't be seen before. */
+  const chooseMode = async (perpsSelectMode: AppConfig["perpsSelectMode"]) => {
+    const isKnown = perpsSelectMode !== "manual" || config.perpsMarkets.length === 0;
+    if (isKnown || (await mayStore("Manual", { perpsSelectMode }))) await change({ perpsSelectMode });
+  };
   const toggleCategory = (id: string) =>
     change((newest) => ({
       perpsCategories: toggleItem(newest.perpsCategories, id, !chosen.includes(id)),
@@ -49,7 +56,7 @@ export const PerpsMarketSelection = memo(function PerpsMarketSelection({ config 
           isSmall
           choices={selectModes}
           chosen={config.perpsSelectMode}
-          onChoose={(perpsSelectMode) => change({ perpsSelectMode })}
+          onChoose={chooseMode}
           Button={SpendingChoice}
         />
         {config.perpsSelectMode === "manual" ? (
@@ -75,6 +82,7 @@ export const PerpsMarketSelection = memo(function PerpsMarketSelection({ config 
           </>
         )}
       </div>
+      {question}
     </Card>
   );
 });
