@@ -36,7 +36,7 @@ export function isAgentForbiddenKey(key: string): boolean {
   );
 }
 
-/** Switches that only keep money or data back. To switch one off is to let more through. */
+/** Switches that keep money or data back, some of them only at times. To switch one off may let more through. */
 const guardSwitches: readonly string[] = [
   "contrarianOnly",
   "useRules",
@@ -45,6 +45,9 @@ const guardSwitches: readonly string[] = [
   "crypto15mUseRules",
   "crypto15mImbalanceGate",
   "crypto15mModelAutopause",
+  "crypto15mPairedMode",
+  "crypto15mSellIntoStrength",
+  "crypto15mStreakSizing",
   "copyOnlyNewEntries",
   "copyMirrorReductions",
   "terminalOfflineMode",

@@ -126,10 +126,7 @@ test.each<[PatchChannel, on: string[], off: string[], other: string[]]>([
       "copyActivityWs",
       // What lets an engine buy more, or in another way.
       "unlimitedDailyNewPositions",
-      "crypto15mStreakSizing",
       "crypto15mModelFinalMinute",
-      "crypto15mPairedMode",
-      "crypto15mSellIntoStrength",
       "crypto15mTakerFak",
       "crypto15mMakerEscalate",
       "crypto15mAutosizeToMinNotional",

@@ -41,8 +41,9 @@ interface ScopeTexts {
 
 /** What others than the engine of its scope trade by, and whether they are on. */
 const settingsOfOthers: { [Key in ConfigKey]?: (config: AppConfig) => boolean } = {
+  ...Object.fromEntries(scriptRailSettings.map(({ key }) => [key, areScriptsOn])),
   startBankrollUsd: ({ crypto15mEnabled, copyEnabled }) => crypto15mEnabled || copyEnabled,
-  crypto15mInterval: ({ scriptsLiveEnabled }) => scriptsLiveEnabled,
+  crypto15mInterval: areScriptsOn,
 };
 
 const scopeTexts: Record<ProfileScope, ScopeTexts> = {
@@ -206,6 +207,10 @@ function holds({ visibleWhen }: Setting, config: AppConfig): boolean {
 
 function listMoneyKnobs(groups: readonly KnobGroup[]): Setting[] {
   return groups.flatMap(({ knobs, limitsMoney }) => (limitsMoney ? knobs : []));
+}
+
+function areScriptsOn({ scriptsLiveEnabled }: AppConfig): boolean {
+  return scriptsLiveEnabled;
 }
 
 /** The lifetime loss limits of three engines are shares of it. */

@@ -211,6 +211,8 @@ function listExcesses(config: AppConfig): string[] {
       `buy up to ${config.crypto15mStreakMaxMult} times as much after wins or losses`,
     ],
     [config.crypto15mDirectionMode === "model" && config.crypto15mPairedMode, "buy both sides of a market"],
+    [config.crypto15mDirectionMode === "contrarian", "bet against the favorite"],
+    [config.crypto15mUseRules, "enter by your custom rules"],
     [trades > quickStartBase.crypto15mMaxConcurrent, `hold up to ${trades} trades at once`],
   ];
   return rows.flatMap(([isExcess, text]) => (isExcess ? text : []));
