@@ -182,7 +182,7 @@ it.each<[ProfileScope, current: ConfigPatch, saved: ConfigPatch, question: strin
     "main",
     { accountMode: "live", crypto15mEnabled: true, startBankrollUsd: 200 },
     { hardMaxPositionUsd: 5000 },
-    ["Starting bankroll, the base of all lifetime loss limits ($0: detected)$200 → $0"],
+    ["Starting bankroll, base of all lifetime loss limits ($0: detected)$200 → $0"],
   ],
   [
     "crypto",

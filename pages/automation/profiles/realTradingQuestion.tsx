@@ -139,7 +139,7 @@ function ChangeList({ scope, apply }: { scope: ProfileScope; apply: (current: Ap
       <p>
         {scopeTexts[scope].engine} {state}. This changes at once:
       </p>
-      <dl className="tavrek-figures">
+      <dl className="tavrek-figures is-wordy">
         {listChanges(scope, config, apply(config)).map(({ label, before, after }) => (
           <TicketRow key={label} label={label}>
             {before} → <b className="tavrek-ink">{after}</b>
@@ -216,7 +216,7 @@ function areScriptsOn({ scriptsLiveEnabled }: AppConfig): boolean {
 /** The lifetime loss limits of three engines are shares of it. */
 function nameBankroll(setting: Setting): Setting {
   if (setting.key !== "startBankrollUsd") return setting;
-  return { ...setting, label: "Starting bankroll, the base of all lifetime loss limits ($0: detected)" };
+  return { ...setting, label: "Starting bankroll, base of all lifetime loss limits ($0: detected)" };
 }
 
 /** The profiles of the main engine hold the limits of all scripts, too. */
