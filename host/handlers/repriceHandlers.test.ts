@@ -85,7 +85,7 @@ it.each<[string, () => unknown, RegExp]>([
   ["the switch to Paper", () => (host.config = defaultConfig), /Paper/],
   ["a visit to Paper", () => switchTo("paper").then(() => switchTo("live")), /Paper/],
   ["a sleep of the computer", sleep, /slept/],
-  ["a change of the wallet", () => void host.ask("credentials.clear"), /wallet/],
+  ["a change of the wallet", () => host.ask("credentials.clear"), /wallet/],
 ])("takes no further step after %s", async (_, act, reason) => {
   for (const [during, sent] of [
     ["terminalOrders", []],

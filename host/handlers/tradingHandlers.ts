@@ -138,11 +138,15 @@ function ofCurrentNetwork(reply: CredentialsByNetwork): CredentialStatus {
   return status;
 }
 
-/** What was confirmed for the wallet before isn't sent with another one. */
+/** What was confirmed for the wallet before isn't sent with another one, also when the change had begun by then. */
 function changeWallet<Args extends unknown[], Answer>(change: Handler<Args, Answer>): Handler<Args, Answer> {
   const queued = inTurn("wallet", change);
-  return (...request) => {
+  return async (...request) => {
     withdrawals.ofWallet += 1;
-    return queued(...request);
+    try {
+      return await queued(...request);
+    } finally {
+      withdrawals.ofWallet += 1;
+    }
   };
 }

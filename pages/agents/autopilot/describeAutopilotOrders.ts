@@ -1,14 +1,11 @@
 import { effectiveAgentMode } from "#model/agents/effectiveAgentMode";
 import { agentsOfConfig } from "#model/agents/normalizeAgentList";
-import { isAccountLive } from "#model/config/accountMode";
+import { describePowers } from "#model/agents/wholeAccountPowers";
 import type { AppConfig } from "#model/config/appConfig";
 
 /** What Autopilot would spend, under the modes and the powers as they are set now. */
 export function describeAutopilotOrders(config: AppConfig): string {
-  const orders = describeOrders(config);
-  return config.mcpAllowLiveSwitches && isAccountLive(config)
-    ? `${orders} With its whole-account powers, it may also start engines and sell what you hold.`
-    : orders;
+  return `${describeOrders(config)} ${describePowers(config)}`.trim();
 }
 
 function describeOrders(config: AppConfig): string {

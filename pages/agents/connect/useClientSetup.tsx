@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { withoutOldPowers } from "#model/agents/wholeAccountPowers";
 import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { McpClientId } from "#model/mcpClients/mcpClientRow";
@@ -54,12 +55,10 @@ export function useClientSetup(agentId: string, paperDefault: boolean) {
     if (wouldOpenLiveTrading(config) && !(await confirm(liveServerQuestion))) return false;
     const patch: ConfigPatch = {
       ...(!config.mcpEnabled && { mcpEnabled: true }),
-      // They were given to other agents, maybe long ago, and reach beyond paper.
-      ...(!config.mcpEnabled && config.mcpAllowLiveSwitches && { mcpAllowLiveSwitches: false }),
       ...(paperDefault && config.mcpTradeMode === "off" && { mcpTradeMode: "paper" }),
     };
     if (Object.keys(patch).length > 0) {
-      await changeConfig(patch);
+      await changeConfig(withoutOldPowers(patch, config));
       await refreshState();
     }
     return true;

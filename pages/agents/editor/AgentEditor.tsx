@@ -98,7 +98,8 @@ export function AgentEditor({ agent, isNew, config, otherNames, onSave, onClose 
           </div>
           <IconButton icon={X} label="Close" disabled={saving.isBusy} onClick={close} />
         </header>
-        <div className="tavrek-agent-editor-body">
+        {/* What is changed while the engine is slow to take the agent wouldn't be saved. */}
+        <div className="tavrek-agent-editor-body" inert={saving.isBusy}>
           <AgentEditorSection
             icon={UserRound}
             title="1. Personality"

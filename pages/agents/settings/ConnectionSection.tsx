@@ -1,4 +1,5 @@
 import { CircleCheck, CircleMinus, TriangleAlert } from "lucide-react";
+import { withoutOldPowers } from "#model/agents/wholeAccountPowers";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { AgentServerSession, McpStatus } from "#model/engine/mcp";
 import { Card } from "#ui/kit/Card";
@@ -44,7 +45,7 @@ const serverSettings: readonly Setting[] = [
 export function ConnectionSection({ config, status, sessions, error, patch }: ConnectionSectionProps) {
   const { mayChange, question } = useUnaskedOrdersQuestion();
   const write = async (change: ConfigPatch) => {
-    if (await mayChange(change)) await patch({ ...change, ...withoutOldPowers(change, config) });
+    if (await mayChange(change)) await patch(withoutOldPowers(change, config));
   };
   return (
     <Section
@@ -63,15 +64,6 @@ export function ConnectionSection({ config, status, sessions, error, patch }: Co
       {question}
     </Section>
   );
-}
-
-/**
- * Whoever lets agents in again may have forgotten what they were allowed to do. Autopilot keeps its powers while the
- * server is off.
- */
-function withoutOldPowers({ mcpEnabled }: ConfigPatch, config: AppConfig): ConfigPatch {
-  const isForgotten = mcpEnabled || (mcpEnabled === false && !config.autopilotEnabled);
-  return isForgotten && config.mcpAllowLiveSwitches ? { mcpAllowLiveSwitches: false } : {};
 }
 
 function McpServerStatus({ status, error }: Pick<ConnectionSectionProps, "status" | "error">) {

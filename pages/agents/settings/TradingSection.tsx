@@ -1,4 +1,5 @@
 import { liveAgents } from "#model/agents/goLive/agentSelections";
+import { describePowers } from "#model/agents/wholeAccountPowers";
 import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { AgentScoreboard } from "#model/engine/ai";
@@ -88,9 +89,9 @@ function tradeModeSetting(board: AgentScoreboard | null): Setting {
 
 function describeTradeMode(config: AppConfig) {
   if (config.mcpTradeMode === "off")
-    return "Agents can read markets and record forecasts. Every order is refused.";
+    return `Agents can read markets and record forecasts. Every order is refused. ${describePowers(config)}`.trim();
   if (config.mcpTradeMode !== "live") {
-    return "Orders fill against the real Polymarket book with imaginary money, in each agent’s own paper account, and settle on the real outcome.";
+    return `Orders fill against the real Polymarket book with imaginary money, in each agent’s own paper account, and settle on the real outcome. ${describePowers(config)}`.trim();
   }
   const names = liveAgents(config).map(({ name }) => name);
   return (

@@ -1,5 +1,6 @@
 import { Send } from "lucide-react";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
+import { isChatOn } from "#model/config/isChatOn";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
@@ -58,12 +59,13 @@ export function RemoteControlPage() {
     await tavrek.remote.sync().catch(() => null);
     await invalidate();
   };
-  /** Whoever switches the bots on again may have forgotten that chat was allowed to trade. */
-  const toggleMaster = (remoteEnabled: boolean) =>
-    update((newest) => ({
-      remoteEnabled,
-      ...(remoteEnabled && newest.remoteTradingEnabled && { remoteTradingEnabled: false }),
-    }));
+  /** Whoever switches chat on again may have forgotten that it was allowed to trade. */
+  const switchChat = (patch: ConfigPatch) =>
+    update((newest) => {
+      const isForgotten =
+        newest.remoteTradingEnabled && !isChatOn(newest) && Object.values(patch).includes(true);
+      return isForgotten ? { ...patch, remoteTradingEnabled: false } : patch;
+    });
 
   return (
     <PageFrame
@@ -84,7 +86,7 @@ export function RemoteControlPage() {
             label="Enable remote control"
             description="Master switch. Nothing connects until you also enable a platform below and pair an account."
             checked={config.remoteEnabled}
-            onChange={toggleMaster}
+            onChange={(remoteEnabled) => switchChat({ remoteEnabled })}
           />
           {config.remoteEnabled && !isRunning && (
             <NoticeBox tone="bad">
@@ -102,7 +104,7 @@ export function RemoteControlPage() {
               {...setup}
               status={status}
               enabled={config[switchKey]}
-              onToggle={(isOn) => update({ [switchKey]: isOn })}
+              onToggle={(isOn) => switchChat({ [switchKey]: isOn })}
               onChanged={invalidate}
             />
           ))}

@@ -1,4 +1,5 @@
 import { useMemo } from "react";
+import type { ConfigPatch } from "#model/config/appConfig";
 import { Card } from "#ui/kit/Card";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { Section } from "#ui/kit/Section";
@@ -7,6 +8,7 @@ import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { SaveProfileButton } from "../profiles/SaveProfileButton";
+import { useSettingsQuestion } from "../profiles/useSettingsQuestion";
 import { BiggestWinnersPanel } from "./BiggestWinnersPanel";
 import { CopyEnginePanel } from "./CopyEnginePanel";
 import { copyEntrySettings, copyLossSettings, listCopySizeSettings } from "./copySettings";
@@ -20,6 +22,11 @@ export function CopyTradingPage({ title }: PageProps) {
   const balanceUsd = useCurrentAccount()?.cashUsd ?? null;
   const sizeSettings = useMemo(() => listCopySizeSettings(balanceUsd), [balanceUsd]);
   const { status, openCopies, isBusy, write, setEnabled, follow, unfollow } = useCopyEngine();
+  const [mayStore, question] = useSettingsQuestion("copy");
+  const writeSizes = async (patch: ConfigPatch) => {
+    // The size of the other kind that was stored long ago can't be seen before.
+    if (!patch.copySizingMode || (await mayStore("Copy size", patch))) await write(patch);
+  };
   return (
     <PageFrame
       title={title}
@@ -55,7 +62,8 @@ export function CopyTradingPage({ title }: PageProps) {
       <Section title="Sizing & risk">
         <div className="tavrek-stack">
           <Card>
-            <SettingsGrid settings={sizeSettings} config={config} write={write} />
+            <SettingsGrid settings={sizeSettings} config={config} write={writeSizes} />
+            {question}
             <SettingsGrid settings={copyEntrySettings} config={config} write={write} />
           </Card>
           <Card>

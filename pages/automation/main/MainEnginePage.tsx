@@ -83,7 +83,7 @@ function ResetButton() {
   const reset = async () => {
     const question = {
       title: "Reset all trading settings to defaults?",
-      body: `This also resets Crypto, Perps and Copy Trading, and switches those engines and this one off. Running scripts go on, with the default limits and in 15-minute markets. Open positions stay, but crypto bets get the default stop-loss: they are sold at ${formatCentsExact(cryptoEngineDefaults.crypto15mExitThreshold * 100)} or less. Nothing sells copied ones any more. Saved profiles stay too.`,
+      body: `This also resets Crypto, Perps and Copy Trading, and switches those engines and this one off. Armed scripts go on in 15-minute markets with the default limits, also those that a limit has stopped today. Open positions stay, but crypto bets get the default stop-loss: they are sold at ${formatCentsExact(cryptoEngineDefaults.crypto15mExitThreshold * 100)} or less. Nothing sells copied ones and this engine's any more. Saved profiles stay too.`,
       confirmLabel: "Reset",
       danger: true,
     };

@@ -57,8 +57,8 @@ export function ArmDialog({ store, script: { id, name, dryRun, shadowStats, audi
             </p>
             <p>
               <code>supervise()</code> does not run in shadow, since it changes the real engine's settings.
-              Arming turns it on: from then on the script can retune the crypto engine, switch it and copy
-              trading on and off, and switch the other engines off.
+              Arming turns it on: from then on the script can retune the crypto engine, switch it, copy
+              trading and the main engine's signal sources on and off, and switch the other engines off.
             </p>
           </div>
           {audit?.ok !== true && <AuditWarning audit={audit} />}

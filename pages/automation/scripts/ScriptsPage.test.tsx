@@ -352,6 +352,23 @@ describe("unsaved edits", () => {
   });
 });
 
+it("doesn't open the arming question under what is typed by the time that the engine has answered", async () => {
+  const listed = { scripts: [script("Alpha")] };
+  const list = vi.fn(async () => listed);
+  await openPage({ list });
+  let answer = () => {};
+  list.mockReturnValueOnce(
+    new Promise((resolve) => {
+      answer = () => resolve(listed);
+    }),
+  );
+  await press("Shadow");
+  fill(editor(), "next line");
+  await act(async () => answer());
+  expect(screen.queryByRole("dialog")).toBeNull();
+  screen.getByText(/^Not armed — you went on editing/);
+});
+
 it.each(["before", "after"])("doesn't arm code that was replaced %s the dialog opened", async (when) => {
   const { engine, change } = await openPage();
   if (when === "before") await change("Alpha", { code: "by an agent" });

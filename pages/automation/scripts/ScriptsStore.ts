@@ -122,6 +122,8 @@ export class ScriptsStore extends Store<ScriptsState> {
 
   edit(id: string, code: string): void {
     this.set(withDraft(this.#state, id, code));
+    // A question that opened under the typing could be answered by it.
+    if (this.#selectionWith(id)?.codesToArm) this.#dropArming(id);
   }
 
   /** After a save without an answer, only the engine knows which version is the saved one. */
@@ -252,7 +254,9 @@ export class ScriptsStore extends Store<ScriptsState> {
   openArmDialog(id: string): Promise<boolean> {
     return this.#run(`review ${id}`, async () => {
       const codesToArm = knownCodes(this.#state, id);
+      const code = editorCode(this.#state, id);
       await ScriptsStore.#reloadScripts();
+      if (hasDraft(this.#state, id) && editorCode(this.#state, id) !== code) return this.#dropArming(id);
       this.#updateSelection(id, { codesToArm });
     });
   }
@@ -404,6 +408,11 @@ export class ScriptsStore extends Store<ScriptsState> {
   /** An armed script that is on trades by a change at once. */
   async #isChangeHeldBack(script?: ScriptRecord): Promise<boolean> {
     return script?.enabled === true && !script.dryRun && this.#isHeldBack();
+  }
+
+  #dropArming(id: string): void {
+    this.closeArmDialog(id);
+    this.#toast.info("Not armed — you went on editing. Press “Shadow” again once the code is ready.");
   }
 
   #howToReadIt(id: string): string {

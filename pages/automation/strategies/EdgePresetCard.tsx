@@ -49,19 +49,20 @@ export function EdgePresetCard({
   const shortfall = bankrollUsd < minUsd ? `Needs at least $${minUsd}` : undefined;
 
   const install = async () => {
-    let confirmed: ScriptRecord | undefined;
-    // It may have been armed, stopped, edited or renamed since the card was drawn, or while the question was open.
+    // Asked at the press: a question that waited for the engine could open under what is typed by then.
+    let known = installed;
     while (true) {
+      const change = { preset, bankrollUsd, risk };
+      const question = known && replaceQuestion({ ...change, installed: known });
+      if (question && !(await confirm(question))) return null;
+      // It may have been armed, stopped, edited or renamed since the card was drawn, or while the question was open.
       const { scripts } = await tavrek.scripts.list();
       const current = scripts.find(({ name }) => name === preset.name);
-      const isConfirmed = (["code", "dryRun", "enabled"] as const).every(
-        (field) => confirmed?.[field] === current?.[field],
+      const isKnown = (["code", "dryRun", "enabled"] as const).every(
+        (field) => known?.[field] === current?.[field],
       );
-      const change = { preset, installed: current, bankrollUsd, risk };
-      const question = current && !isConfirmed && replaceQuestion({ ...change, installed: current });
-      if (!question) return installPreset(change);
-      if (!(await confirm(question))) return null;
-      confirmed = current;
+      if (isKnown) return installPreset({ ...change, installed: current });
+      known = current;
     }
   };
   const requestInstall = () =>

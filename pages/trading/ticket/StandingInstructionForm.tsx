@@ -87,6 +87,7 @@ function StandingFields({ draft, side, returnFocusTo, onClose }: StandingFieldsP
         Watches {side.toUpperCase()} and acts later without a click, because you wrote it down. It passes the
         same checks and the same live-trading switch as an order by hand. See and cancel it on Track.
       </p>
+      <p className="tavrek-hint">It acts only while this app runs and the computer is awake.</p>
       <Choices
         choices={standingKinds.map((id) => ({ id, label: standingKindLabels[id] }))}
         chosen={draft.kind}

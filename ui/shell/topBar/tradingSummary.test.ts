@@ -16,7 +16,7 @@ it.each<[ConfigPatch, string, string]>([
   [
     { ...live, mcpEnabled: true, mcpAllowLiveSwitches: true },
     "All engines paused",
-    "AI agents trade on paper. They may start engines",
+    "AI agents trade on paper. With their whole-account powers",
   ],
   // Only a clear "no" turns approvals off.
   [

@@ -9,6 +9,7 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
 import { formatCount } from "#ui/kit/shortFormatters";
 import { SpendingChoice } from "#ui/kit/spending/SpendingChoice";
+import { useSettingsQuestion } from "../../profiles/useSettingsQuestion";
 import { PresetBar } from "../../widgets/PresetBar";
 import { KnobGrid, SettingsNote, StrategySettingsCard } from "../../widgets/strategySettings";
 import { advancedKnobs } from "./advancedKnobs";
@@ -84,19 +85,22 @@ function LiveBadges({ markets }: LiveBadgesProps) {
 
 /** Memoized: the card around it renders with every poll. */
 const Controls = memo(function Controls({ config, isAdvanced }: KnobsProps) {
+  const [mayStore, question] = useSettingsQuestion("crypto");
+  const write = async (patch: ConfigPatch) => {
+    // The share of the balance that was stored long ago can't be seen before.
+    if (patch.crypto15mSizingMode && !(await mayStore("Bet size by", patch))) return;
+    await changeConfig(isAdvanced ? patch : withoutHiddenPairs(patch, config));
+  };
   return (
     <>
+      {question}
       <PresetBar presets={cryptoPresets} resetPatch={cryptoDefaults} saveProfile={saveProfile} />
       {config.crypto15mUseRules && <RulesOnNotice />}
       {isAdvanced ? (
-        advancedKnobs.map((group) => <KnobGrid key={group.title} {...group} config={config} />)
+        advancedKnobs.map((group) => <KnobGrid key={group.title} {...group} config={config} write={write} />)
       ) : (
         <>
-          <KnobGrid
-            knobs={simpleKnobs}
-            config={config}
-            write={(patch) => changeConfig(withoutHiddenPairs(patch, config))}
-          />
+          <KnobGrid knobs={simpleKnobs} config={config} write={write} />
           <SettingsNote>
             <p className="tavrek-hint">
               Pick a preset above, tune the direction and entry band, set your bet size and safety caps, flip
