@@ -335,6 +335,24 @@ it.each<[member: string, isOn: boolean, sent: [method: string, stop: object]]>([
   expect(host.sent).toHaveLength(2);
 });
 
+it("repeats that stop when the next engine refuses it at first", async () => {
+  vi.useFakeTimers();
+  host.reply = () => {
+    host.setRunning(false);
+    throw new Error("backend exited");
+  };
+  await expect(host.ask("scripts.setEnabled", "s1", true)).rejects.toThrow("backend exited");
+  host.sent.length = 0;
+  host.reply = new Error("[rate_limited] Busy.");
+  host.setRunning(true);
+  await vi.advanceTimersByTimeAsync(1000);
+  host.reply = { script: {} };
+  await vi.advanceTimersByTimeAsync(10_000);
+  vi.useRealTimers();
+  const stop = ["scriptSetEnabled", { id: "s1", enabled: false }];
+  expect(host.sent).toEqual([stop, stop]);
+});
+
 it.each<[member: string, args: unknown[], sent: unknown[]]>([
   ["scripts.save", [{ id: "s1", code: "" }], ["scriptSave", { id: "s1", code: "" }]],
   ["scripts.setEnabled", ["s1", false], ["scriptSetEnabled", { id: "s1", enabled: false }]],

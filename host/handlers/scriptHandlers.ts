@@ -27,6 +27,9 @@ async function changeScript<Reply>(change: { id?: string; arms: boolean }, send:
   }
 }
 
+const STOP_ATTEMPTS = 5;
+const STOP_PAUSE_MS = 2000;
+
 /**
  * An engine that ends before it has answered may have started the script, or not stopped it, and its user is told that
  * it failed. So the next engine is told to `stop` it.
@@ -44,10 +47,24 @@ async function stopIfEngineEnds<Reply>(
       const unsubscribe = engine.onStatusChange(({ status }) => {
         if (status !== "running") return;
         unsubscribe();
-        stopIfEngineEnds(engine, stop).catch(() => {});
+        void insistOnStop(engine, stop, STOP_ATTEMPTS);
       });
     }
     throw error;
+  }
+}
+
+/** The next engine may refuse what it is asked while it starts. */
+async function insistOnStop(
+  engine: HandlerCall["engine"],
+  stop: () => Promise<unknown>,
+  attempts: number,
+): Promise<void> {
+  try {
+    await stopIfEngineEnds(engine, stop);
+  } catch {
+    if (attempts > 1 && engine.isRunning())
+      setTimeout(() => void insistOnStop(engine, stop, attempts - 1), STOP_PAUSE_MS);
   }
 }
 

@@ -238,7 +238,7 @@ export class ScriptsStore extends Store<ScriptsState> {
         if ((await this.#isHeldBack()) || !isUnderWay(scriptRequests.getSnapshot(), startOf(id))) return;
       }
       const { script } = await this.#changeScript(
-        enabled ? sendUnlessTakenBack(startOf(id), set) : set(false),
+        enabled ? tellIfUnknown(sendUnlessTakenBack(startOf(id), set)) : set(false),
       );
       if (!enabled || !script.enabled) return;
       if (dryRun) this.#toast.success("Script enabled — it starts recording shadow orders on the next tick.");
@@ -292,7 +292,7 @@ export class ScriptsStore extends Store<ScriptsState> {
     noteWish(armingOf(id), !dryRun);
     return this.#run(dryRun ? `disarm ${id}` : armingOf(id), async () => {
       const { script } = await this.#changeScript(
-        dryRun ? arm(false) : sendUnlessTakenBack(armingOf(id), arm),
+        dryRun ? arm(false) : tellIfUnknown(sendUnlessTakenBack(armingOf(id), arm)),
       );
       this.closeArmDialog(id);
       this.#toast.info(

@@ -28,7 +28,7 @@ export async function sendUnlessTakenBack<Reply>(
   return isUnderWay(scriptRequests.getSnapshot(), operation) ? reply : send(false);
 }
 
-/** For what an armed script trades by at once, and nothing takes back. */
+/** For what makes a script trade at once: it must not read as failed while nobody knows. */
 export async function tellIfUnknown<Reply>(change: Promise<Reply>): Promise<Reply> {
   try {
     return await change;

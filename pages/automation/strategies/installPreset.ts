@@ -80,7 +80,7 @@ export async function installPreset({
     const start = startOf(script.id);
     noteWish(start, true);
     await trackRequest(start, () =>
-      sendUnlessTakenBack(start, (isOn) => tavrek.scripts.setEnabled(script.id, isOn)),
+      tellIfUnknown(sendUnlessTakenBack(start, (isOn) => tavrek.scripts.setEnabled(script.id, isOn))),
     );
     if (!scriptRequests.getSnapshot().wanted[start]) return stopped;
   }
