@@ -1,116 +1,23 @@
 import { isAccountLive } from "#model/config/accountMode";
-import type { AppConfig, ConfigKey } from "#model/config/appConfig";
-import { isExit } from "#model/config/engineExits";
-import { findIdleReason } from "#model/engine/idleReason";
+import type { AppConfig } from "#model/config/appConfig";
 import { profileScopes } from "#model/profiles/profileScopes";
 import type { ProfileScope } from "#model/profiles/strategyProfile";
 import type { ConfirmQuestion } from "#ui/kit/dialogs/useConfirm";
 import { TicketRow } from "#ui/kit/market/TicketRow";
-import type { Setting } from "#ui/kit/settings/setting";
-import { ignoresSign, shownNumber } from "#ui/kit/settings/settingValues";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useConfig } from "#ui/shell/store/useConfig";
-import { copyEntrySettings, copyLossSettings, listCopySizeSettings } from "../copy/copySettings";
-import { isFollowed } from "../copy/useCopyEngine";
-import { cryptoWindows } from "../crypto/cryptoWindows";
-import { advancedKnobs } from "../crypto/settings/advancedKnobs";
-import { betSizing, riskLimits } from "../main/mainEngineSettings";
-import { advancedPerpsKnobs } from "../perps/settings/perpsKnobs";
-import { scriptRailSettings } from "../scripts/scriptRailSettings";
-import type { KnobGroup } from "../widgets/strategySettings";
-import { describePerpsMarkets } from "./profileSummaryChips";
+import { listSettingsChanges } from "./settingsChanges";
 
-interface SettingsChange {
-  label: string;
-  before: string;
-  after: string;
-}
-
-type ListChanges = (before: AppConfig, after: AppConfig) => SettingsChange[];
-
-interface ScopeTexts {
-  /** Begins a sentence. */
-  engine: string;
-  /** What decides how much it can spend or lose. */
-  settings: readonly Setting[];
-  /** The same for what no settings table holds. */
-  listOthers?: ListChanges;
-  /** What changes for the positions that it holds, also while it is off. */
-  listForHeld?: ListChanges;
-}
-
-/** What others than the engine of its scope trade by, and whether they are on. */
-const settingsOfOthers: { [Key in ConfigKey]?: (config: AppConfig) => boolean } = {
-  ...Object.fromEntries(scriptRailSettings.map(({ key }) => [key, areScriptsOn])),
-  startBankrollUsd: ({ crypto15mEnabled, copyEnabled }) => crypto15mEnabled || copyEnabled,
-  crypto15mInterval: areScriptsOn,
-};
-
-const scopeTexts: Record<ProfileScope, ScopeTexts> = {
-  main: {
-    engine: "The main engine",
-    settings: [
-      ...betSizing.settings.map(nameBankroll),
-      ...riskLimits.settings,
-      ...scriptRailSettings.map(nameScripts),
-    ],
-    listOthers: (before, after) => [
-      { label: "Trading hours", before: describeWeek(before), after: describeWeek(after) },
-    ],
-  },
-  crypto: {
-    engine: "The crypto engine",
-    settings: [
-      {
-        control: "choices",
-        key: "crypto15mInterval",
-        label: "Window, also of armed scripts",
-        options: cryptoWindows,
-      },
-      ...listMoneyKnobs(advancedKnobs),
-    ],
-    listOthers: (before, after) => [
-      { label: "Paired both-sides", before: describePairs(before), after: describePairs(after) },
-      { label: "Trading hours", before: describeDay(before), after: describeDay(after) },
-    ],
-  },
-  copy: {
-    engine: "Copy trading",
-    settings: [...listCopySizeSettings(null), ...copyEntrySettings, ...copyLossSettings],
-    listOthers: ({ copyWallets: before }, { copyWallets: after }) => {
-      const newCount = after.filter((wallet) => !isFollowed(before, wallet)).length;
-      return [
-        {
-          label: "Followed wallets",
-          before: String(before.length),
-          after: newCount > 0 ? `${after.length} (${newCount} new)` : String(after.length),
-        },
-      ];
-    },
-    listForHeld: ({ copyWallets: before }, { copyWallets: after }) =>
-      before.every((wallet) => isFollowed(after, wallet))
-        ? []
-        : [
-            {
-              label: "Copies of wallets that go",
-              before: "sold with them",
-              after: "stay until you sell them",
-            },
-          ],
-  },
-  perps: {
-    engine: "The Perps market maker",
-    settings: listMoneyKnobs(advancedPerpsKnobs),
-    listOthers: (before, after) => [
-      { label: "Markets", before: namePerpsMarkets(before), after: namePerpsMarkets(after) },
-    ],
-  },
+const engineNames: Record<ProfileScope, string> = {
+  main: "The main engine",
+  crypto: "The crypto engine",
+  copy: "Copy trading",
+  perps: "The Perps market maker",
 };
 
 /**
- * What to ask before the engine of `scope` gets other settings; null unless the application is live, and the engine
- * could spend or lose another amount with them. One that is off can still sell what it holds, and others may trade by
- * its settings.
+ * What to ask before the engine of `scope` gets other settings; null unless the application is live, and another amount
+ * could be spent or lost with them.
  */
 export function realTradingQuestion(
   name: string,
@@ -118,7 +25,7 @@ export function realTradingQuestion(
   config: AppConfig,
   apply: (current: AppConfig) => AppConfig,
 ): ConfirmQuestion | null {
-  if (!isAccountLive(config) || listChanges(scope, config, apply(config)).length === 0) return null;
+  if (!isAccountLive(config) || listSettingsChanges(scope, config, apply(config)).length === 0) return null;
   return {
     title: `Apply "${name}"?`,
     body: <ChangeList scope={scope} apply={apply} />,
@@ -137,10 +44,10 @@ function ChangeList({ scope, apply }: { scope: ProfileScope; apply: (current: Ap
   return (
     <div className="tavrek-stack">
       <p>
-        {scopeTexts[scope].engine} {state}. This changes at once:
+        {engineNames[scope]} {state}. This changes at once:
       </p>
       <dl className="tavrek-figures is-wordy">
-        {listChanges(scope, config, apply(config)).map(({ label, before, after }) => (
+        {listSettingsChanges(scope, config, apply(config)).map(({ label, before, after }) => (
           <TicketRow key={label} label={label}>
             {before} → <b className="tavrek-ink">{after}</b>
           </TicketRow>
@@ -148,96 +55,4 @@ function ChangeList({ scope, apply }: { scope: ProfileScope; apply: (current: Ap
       </dl>
     </div>
   );
-}
-
-function listChanges(scope: ProfileScope, before: AppConfig, after: AppConfig): SettingsChange[] {
-  const { settings, listOthers, listForHeld } = scopeTexts[scope];
-  const isOn = before[profileScopes[scope].switchKey];
-  const changes = settings
-    .filter(
-      ({ key }) =>
-        isOn || isExit(scope, key, before) || isExit(scope, key, after) || settingsOfOthers[key]?.(before),
-    )
-    .filter((setting) => holds(setting, after))
-    .map((setting) => ({
-      label: setting.label,
-      // What takes effect only now is news, whatever value it had before.
-      before: holds(setting, before) ? describeValue(setting, before) : "—",
-      after: describeValue(setting, after),
-    }));
-  const others = isOn ? [...listRelease(scope, before, after), ...(listOthers?.(before, after) ?? [])] : [];
-  return [...others, ...(listForHeld?.(before, after) ?? []), ...changes].filter(
-    (change) => change.before !== change.after,
-  );
-}
-
-/** Settings that let no order pass hold an engine back as its switch does. */
-function listRelease(scope: ProfileScope, before: AppConfig, after: AppConfig): SettingsChange[] {
-  const reason = findIdleReason(scope, before, null);
-  const isReleased = reason !== null && findIdleReason(scope, after, null) === null;
-  return isReleased ? [{ label: "Places orders", before: `no: ${reason}`, after: "yes" }] : [];
-}
-
-function describeWeek(config: AppConfig): string {
-  const { tradingHoursEnabled, tradingDays, tradingHoursStart, tradingHoursEnd } = config;
-  return tradingHoursEnabled
-    ? `${tradingDays.join(", ")}, ${tradingHoursStart} to ${tradingHoursEnd}`
-    : "always";
-}
-
-function describeDay({ crypto15mHoursStartUtc: start, crypto15mHoursEndUtc: end }: AppConfig): string {
-  return (end - start) % 24 === 0 ? "always" : `${start} to ${end} UTC`;
-}
-
-/** A pair buys a multiple of the order size. */
-function describePairs({ crypto15mDirectionMode, crypto15mPairedMode }: AppConfig): string {
-  return crypto15mDirectionMode === "model" && crypto15mPairedMode ? "on" : "off";
-}
-
-/** By name: as many other markets would read the same. */
-function namePerpsMarkets(config: AppConfig): string {
-  const isPicked = config.perpsSelectMode === "manual";
-  const names = (isPicked ? config.perpsMarkets : config.perpsCategories).toSorted().join(", ") || "none";
-  return isPicked ? names : `${describePerpsMarkets(config)} from ${names}`;
-}
-
-function holds({ visibleWhen }: Setting, config: AppConfig): boolean {
-  return visibleWhen?.(config) ?? true;
-}
-
-function listMoneyKnobs(groups: readonly KnobGroup[]): Setting[] {
-  return groups.flatMap(({ knobs, limitsMoney }) => (limitsMoney ? knobs : []));
-}
-
-function areScriptsOn({ scriptsLiveEnabled }: AppConfig): boolean {
-  return scriptsLiveEnabled;
-}
-
-/** The lifetime loss limits of three engines are shares of it. */
-function nameBankroll(setting: Setting): Setting {
-  if (setting.key !== "startBankrollUsd") return setting;
-  return { ...setting, label: "Starting bankroll, base of all lifetime loss limits ($0: detected)" };
-}
-
-/** The profiles of the main engine hold the limits of all scripts, too. */
-function nameScripts(setting: Setting): Setting {
-  return { ...setting, label: `Scripts: ${setting.label}` };
-}
-
-function describeValue(setting: Setting, config: AppConfig): string {
-  switch (setting.control) {
-    case "toggle":
-      return config[setting.key] ? "on" : "off";
-    case "number": {
-      const { prefix = "", suffix = "" } = setting;
-      const value = shownNumber(setting, config);
-      if (value === 0 && ignoresSign(setting)) return "off";
-      return `${prefix}${value}${/^[a-z]/i.test(suffix) ? ` ${suffix}` : suffix}`;
-    }
-    case "choices":
-    case "select":
-      return setting.options.find(({ id }) => id === config[setting.key])?.label ?? "";
-    default:
-      return String(config[setting.key]);
-  }
 }
