@@ -320,6 +320,17 @@ describe("the configuration", () => {
     }
   });
 
+  test("stays open while an engine that was told to end takes its time", async () => {
+    await answer(lastEngine().takeRequests()[0], { ok: true });
+    await supervisor.restart();
+    expect(supervisor.info()).not.toHaveProperty("isModePending");
+    config = { ...config, accountMode: "paper" };
+    delivery.announceMode(config);
+    expect(supervisor.info()).toMatchObject({ status: "restarting", isModePending: true });
+    lastEngine().exit(0);
+    expect(supervisor.info()).not.toHaveProperty("isModePending");
+  });
+
   test("is no fault of an engine that has ended, and not taken until the next one answers", async () => {
     await answer(lastEngine().takeRequests()[0], { ok: false, error: "disk full" });
     lastEngine().exit();

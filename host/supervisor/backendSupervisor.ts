@@ -102,11 +102,11 @@ export class BackendSupervisor implements EngineSupervisor {
     return this.info().status === "running";
   }
 
-  /** Tells how far the running engine has taken the settings. */
+  /** Tells how far the engine has taken the settings. */
   reportConfig(changes: Pick<BackendInfo, "configError" | "isModePending">): void {
     const info = this.info();
     const names = Object.keys(changes) as (keyof typeof changes)[];
-    if (this.isRunning() && names.some((name) => changes[name] !== info[name]))
+    if (this.#state.mayAct && names.some((name) => changes[name] !== info[name]))
       this.#state.emitStatus(changes);
   }
 

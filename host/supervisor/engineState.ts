@@ -36,9 +36,14 @@ export class EngineState {
     if ("configError" in changes) this.#configError = changes.configError;
     this.info = { ...this.info, ...changes, configError: this.#configError };
     if (this.info.practice === undefined) delete this.info.practice;
-    const isRunning = this.info.status === "running";
-    if (this.info.configError === undefined || !isRunning) delete this.info.configError;
-    if (!this.info.isModePending || !isRunning) delete this.info.isModePending;
+    if (this.info.configError === undefined || !this.mayAct) delete this.info.configError;
+    if (!this.info.isModePending || !this.mayAct) delete this.info.isModePending;
+  }
+
+  /** One that is restarted goes on by the settings that it has until its process ends. */
+  get mayAct(): boolean {
+    const { status, pid } = this.info;
+    return status === "running" || (status === "restarting" && pid !== null);
   }
 
   emitStatus(changes: Partial<BackendInfo> = {}): void {

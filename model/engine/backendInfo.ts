@@ -15,9 +15,9 @@ export interface BackendInfo {
   authOk: boolean;
   /** The host starts the practice engine: markets and money are simulated, also in Live. */
   practice?: boolean;
-  /** Why the running engine has not taken the newest configuration; absent once it has. The host keeps trying. */
+  /** Why the engine has not taken the newest configuration; absent once it has, or has ended. The host keeps trying. */
   configError?: string;
-  /** The running engine may still trade in the other account mode: it has not taken the one that the settings hold. */
+  /** The engine may still trade in the other account mode: it has not taken the one that the settings hold. */
   isModePending?: boolean;
   /** It may still act by older settings of any kind, if only for a moment. Pages have to ask: no push tells. */
   isConfigOnItsWay?: boolean;

@@ -19,6 +19,7 @@ import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useAction } from "#ui/kit/useAction";
 import { useApp } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
+import { useSteadyEquity } from "#ui/shell/store/useCurrentAccount";
 import { realTradingQuestion } from "../profiles/realTradingQuestion";
 import { SnapshotCard, type SnapshotFigure } from "../widgets/SnapshotCard";
 import { useAppliedToast } from "../widgets/useAppliedToast";
@@ -68,14 +69,15 @@ export function ExampleSettings() {
 function ExampleSettingsCard({ example, isLoaded }: { example: BuiltinStrategy; isLoaded: boolean }) {
   const { id, name, riskLabel, tagline, description, measured, config } = example;
   const current = useConfig();
+  const balanceUsd = useSteadyEquity();
   const showApplied = useAppliedToast();
   const [confirm, confirmDialog] = useConfirm();
   const { isBusy, run } = useAction();
   const { icon, toneClass } = riskLooks[riskLabel];
 
   const load = async () => {
-    const applyTo = (settings: AppConfig) => ({ ...settings, ...applyBuiltinStrategy(settings, example) });
-    const question = realTradingQuestion(name, "main", current, applyTo);
+    const apply = (settings: AppConfig) => ({ ...settings, ...applyBuiltinStrategy(settings, example) });
+    const question = realTradingQuestion({ name, scope: "main", config: current, balanceUsd, apply });
     if (question && !(await confirm(question))) return;
     await run(() => tavrek.config.applyStrategy(id), {
       onSuccess: (stored) => showApplied(stored, `Loaded example "${name}"`),

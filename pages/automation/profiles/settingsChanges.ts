@@ -104,6 +104,7 @@ export function listSettingsChanges(
   scope: ProfileScope,
   before: AppConfig,
   after: AppConfig,
+  balanceUsd: number | null,
 ): SettingsChange[] {
   const { settings, listOthers, listForHeld } = scopeSettings[scope];
   const isOn = before[profileScopes[scope].switchKey];
@@ -119,16 +120,23 @@ export function listSettingsChanges(
       before: holds(setting, before) ? describeValue(setting, before) : "—",
       after: describeValue(setting, after),
     }));
-  const others = isOn ? [...listRelease(scope, before, after), ...(listOthers?.(before, after) ?? [])] : [];
+  const others = isOn
+    ? [...listRelease(scope, before, after, balanceUsd), ...(listOthers?.(before, after) ?? [])]
+    : [];
   return [...others, ...(listForHeld?.(before, after) ?? []), ...changes].filter(
     (change) => change.before !== change.after,
   );
 }
 
 /** Settings that let no order pass hold an engine back as its switch does. */
-function listRelease(scope: ProfileScope, before: AppConfig, after: AppConfig): SettingsChange[] {
-  const reason = findIdleReason(scope, before, null);
-  const isReleased = reason !== null && findIdleReason(scope, after, null) === null;
+function listRelease(
+  scope: ProfileScope,
+  before: AppConfig,
+  after: AppConfig,
+  balanceUsd: number | null,
+): SettingsChange[] {
+  const reason = findIdleReason(scope, before, balanceUsd);
+  const isReleased = reason !== null && findIdleReason(scope, after, balanceUsd) === null;
   return isReleased ? [{ label: "Places orders", before: `no: ${reason}`, after: "yes" }] : [];
 }
 

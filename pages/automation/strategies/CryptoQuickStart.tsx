@@ -18,6 +18,7 @@ import { useNewest } from "#ui/kit/useNewest";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
 import { useConfig } from "#ui/shell/store/useConfig";
+import { useSteadyEquity } from "#ui/shell/store/useCurrentAccount";
 import { useCryptoStatus } from "../crypto/cryptoReadings";
 import {
   type QuickStartPreset,
@@ -73,15 +74,16 @@ function QuickStartCard({ preset, config, engine }: QuickStartCardProps) {
   const { isBusy, run } = useAction();
   const PaceIcon = paceIcons[preset.interval] ?? Timer;
   const [mayStore, question] = useSettingsQuestion("crypto");
+  const balanceUsd = useSteadyEquity();
   const isLoaded = quickStartActive(preset, config);
 
   const loadQuickStart = async () => {
-    if (replacesMore(config, preset) && !(await mayStore(preset.name, preset.patch))) return;
+    if (replacesMore(config, preset, balanceUsd) && !(await mayStore(preset.name, preset.patch))) return;
     await run(() => changeConfig(preset.patch), {
       onSuccess: ({ crypto15mEnabled }) =>
         announce({
           kind: "success",
-          text: describeLoad(preset.name, newestEngine.current),
+          text: describeLoad(preset.name, crypto15mEnabled, newestEngine.current),
           holds: (newest) => newest.crypto15mEnabled === crypto15mEnabled,
         }),
       errorPrefix: "Could not load settings: ",
@@ -115,17 +117,18 @@ function QuickStartCard({ preset, config, engine }: QuickStartCardProps) {
  * What the card promises is small, but not for whoever trades with less, as a share of the balance may be. And it
  * tells neither that it sets an engine trading that the settings hold back, nor that armed scripts change to its window.
  */
-function replacesMore(config: AppConfig, { interval }: QuickStartPreset): boolean {
+function replacesMore(config: AppConfig, { interval }: QuickStartPreset, balanceUsd: number | null): boolean {
   if (config.crypto15mSizingMode === "balance_pct") return true;
-  if (config.crypto15mEnabled && findIdleReason("crypto", config, null) !== null) return true;
+  if (config.crypto15mEnabled && findIdleReason("crypto", config, balanceUsd) !== null) return true;
   if (config.scriptsLiveEnabled && config.crypto15mInterval !== interval) return true;
   const limits = ["crypto15mOrderSize", "crypto15mMaxConcurrent", "crypto15mDailyLossLimit"] as const;
   return limits.some((key) => config[key] !== 0 && Math.abs(config[key]) < Math.abs(quickStartBase[key]));
 }
 
-function describeLoad(name: string, { mode, willTrade }: CryptoEngine): string {
+function describeLoad(name: string, isEnabled: boolean, { mode, willTrade }: CryptoEngine): string {
   const loaded = `${name} settings loaded`;
-  if (mode === "OFF") return `${loaded}. The engine is still off — start it below when you are ready.`;
+  // The engine may not have taken its stop yet.
+  if (!isEnabled) return `${loaded}. The engine is still off — start it below when you are ready.`;
   // What held it back before may have been the settings that these replace.
   return mode === "LIVE" || willTrade
     ? `${loaded} — the engine is LIVE and now trades this window`

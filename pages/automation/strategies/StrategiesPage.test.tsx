@@ -7,6 +7,7 @@ import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { BackendInfo } from "#model/engine/backendInfo";
 import type { Crypto15mStatus } from "#model/engine/crypto";
 import type { ScriptStatusEvent } from "#model/engine/events";
+import type { AccountSnapshot } from "#model/engine/ledger";
 import type { EdgePreset, ScriptApiDocs, ScriptRecord, ScriptSaveResult } from "#model/engine/scripts";
 import { isEmptyObject } from "#model/values/isEmptyObject";
 import { button } from "#ui/kit/testing/userActions";
@@ -90,6 +91,23 @@ it.each<[ConfigPatch, RegExp]>([
   expect(patches).toEqual([expect.objectContaining({ crypto15mDailyLossLimit: -10 })]);
 });
 
+it("asks before a quick start makes bets affordable that a live engine couldn't place", async () => {
+  const { patches } = await renderInApp(<StrategiesPage title="Strategies" onNav={vi.fn()} />, {
+    config: {
+      accountMode: "live",
+      crypto15mEnabled: true,
+      crypto15mMaxLossPct: 0.004,
+      crypto15mEntryThreshold: 0.95,
+      crypto15mEntryMax: 0.97,
+    },
+    answers: { data: { account: async () => ({ totalUsd: 1053 }) as AccountSnapshot } },
+  });
+  const card = within(screen.getByRole("article", { name: "Hourly markets" }));
+  await act(async () => fireEvent.click(card.getByRole("button", { name: "Load settings" })));
+  screen.getByText(/^no: a bet is below the exchange's minimum/);
+  expect(patches).toEqual([]);
+});
+
 it("starts the crypto engine only on a clear yes, and stops it without asking", async () => {
   const { patches, host } = await renderPage({ accountMode: "live" });
   await press("Start engine…");
@@ -108,6 +126,16 @@ it("starts the crypto engine only on a clear yes, and stops it without asking", 
   host.answers.config = config;
   await press("Stop engine");
   expect(patches).toEqual([{ crypto15mEnabled: true }, { crypto15mEnabled: false }]);
+});
+
+it("doesn't call an engine live that has yet to hear of its stop", async () => {
+  await renderInApp(<StrategiesPage title="Strategies" onNav={vi.fn()} />, {
+    config: { accountMode: "live" },
+    answers: { crypto15m: { status: async () => ({ authed: true, trading: true }) as Crypto15mStatus } },
+  });
+  const card = within(screen.getByRole("article", { name: "Hourly markets" }));
+  await act(async () => fireEvent.click(card.getByRole("button", { name: "Load settings" })));
+  screen.getByText(/^Hourly markets settings loaded\. The engine is still off/);
 });
 
 it("doesn't say that an engine without a report isn't trading", async () => {

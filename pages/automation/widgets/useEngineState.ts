@@ -1,5 +1,4 @@
 import { isAccountLive } from "#model/config/accountMode";
-import { steadyEquity } from "#model/engine/accountEquity";
 import {
   describeEngine,
   type EngineReport,
@@ -9,7 +8,7 @@ import {
 } from "#model/engine/engineState";
 import { useApp } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
-import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
+import { useSteadyEquity } from "#ui/shell/store/useCurrentAccount";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { useOnChange } from "./useOnChange";
@@ -30,7 +29,7 @@ export function useEngineState<Reply>({
   texts,
 }: EngineStateOptions<Reply>): EngineState & { willTrade: boolean } {
   const config = useConfig();
-  const account = useCurrentAccount();
+  const balanceUsd = useSteadyEquity();
   const isPaper = !isAccountLive(config);
   const isBackendRunning = useEngineRunning();
   const isConfigPending = useApp(({ backend }) => Boolean(backend.configError));
@@ -40,7 +39,7 @@ export function useEngineState<Reply>({
   const situation = {
     isEnabled,
     config,
-    balanceUsd: steadyEquity(account),
+    balanceUsd,
     isBackendRunning,
     isConfigPending,
     report: current ? readReport(current, isPaper) : null,

@@ -188,6 +188,21 @@ it("warns also before it arms what was just disarmed, or sells what is bought la
   screen.getByText(/^The price is already 40.0¢, so this sells/);
 });
 
+it("doesn't take back what was just armed when a list comes that was asked for before", async () => {
+  const stop = { id: "1", conditionId: "fed", side: "yes", kind: "stopLoss", triggerCents: 35, armed: false };
+  engine.standing.mockResolvedValue({ instructions: [stop] });
+  await openTrack();
+  await choose(/^Standing instructions/);
+  let answer = (_: object) => {};
+  engine.standing.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+  await wait(12_001);
+  engine.standing.mockResolvedValueOnce({ instructions: [] }).mockReturnValue(new Promise(() => {}));
+  await click("Re-arm");
+  button("Disarm");
+  await act(async () => answer({ instructions: [{ ...stop }] }));
+  button("Disarm");
+});
+
 it.each<[string, () => Promise<WalletPortfolio>]>([
   ["is not told", () => Promise.reject(new Error("Busy."))],
   ["can't be read", async () => walletOf({ positions: [], walletReadable: false })],

@@ -52,7 +52,9 @@ export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFor
     if (!input) return;
     const plan = planWalletSave({ key: input.value, depositWallet }, wallet);
     if ("refusal" in plan) return toast.error(plan.refusal);
-    if (hasKey && !isPaper && !(await confirm(replacementQuestion))) return;
+    // Until the engine has said which wallet it has, it may have one.
+    const mayReplace = hasKey || wallet === null;
+    if (mayReplace && !isPaper && !(await confirm(replacementQuestion))) return;
     void save(plan);
     // The page never keeps the key, not even for a retry.
     input.value = "";

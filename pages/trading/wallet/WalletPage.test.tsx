@@ -54,8 +54,11 @@ it("the key leaves the field as it leaves for the host, whatever the host makes 
   expect(screen.getByText(/outcome is unknown: look at Wallet/)).toBeTruthy();
 });
 
-it("asks in Live before another wallet takes the place of the connected one", async () => {
-  const credentials = await openWallet(wallet, { accountMode: "live" });
+it.each([
+  ["the connected one", wallet],
+  ["one that the engine has yet to name", new Promise<CredentialStatus>(() => {})],
+])("asks in Live before another wallet takes the place of %s", async (_, status) => {
+  const credentials = await openWallet(status, { accountMode: "live" });
   credentials.save = vi.fn(async () => failResult("Busy"));
   fireEvent.change(keyField(), { target: { value: key } });
   await press("Save & connect");

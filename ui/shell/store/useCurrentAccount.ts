@@ -1,3 +1,4 @@
+import { steadyEquity } from "#model/engine/accountEquity";
 import type { AccountSnapshot } from "#model/engine/ledger";
 import { isAnswering } from "./appStoreValue";
 import { useApp } from "./useApp";
@@ -5,4 +6,9 @@ import { useApp } from "./useApp";
 /** The account as it is now; null while no engine answers: the balance it read last may be long gone. */
 export function useCurrentAccount(): AccountSnapshot | null {
   return useApp((app) => (isAnswering(app) ? app.account : null));
+}
+
+/** The balance by which the size of an order can be judged; null while nobody knows it. */
+export function useSteadyEquity(): number | null {
+  return steadyEquity(useCurrentAccount());
 }

@@ -127,7 +127,8 @@ function useAnswer<Data>(
 
   const newest = poll.data?.question === key ? poll.data : null;
   const isRecent =
-    newest !== null || (last !== null && Date.now() - last.at < REMEMBERED_MS && !isRequestedSince(last.at));
+    newest !== null ||
+    (last !== null && Date.now() - last.at < REMEMBERED_MS && !isRequestedSince(last.askedAt));
   const current = isRecent && last?.engine === engine ? last : null;
   const shown = staysWhenOutdated ? last : current;
   return {

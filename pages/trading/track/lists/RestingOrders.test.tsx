@@ -15,6 +15,7 @@ const list = (...ids: string[]) => (
         orders={{
           error: null,
           asOf: null,
+          askedAt: null,
           data: ids.map(
             (id) => ({ orderId: id, conditionId: id, title: id, action: "buy", side: "yes" }) as WorkingOrder,
           ),

@@ -35,7 +35,11 @@ export function StandingList({ instructions, ...actions }: StandingListProps) {
         probability points, not percentages.
       </p>
       {instructions.data?.length ? (
-        <InstructionRows instructions={instructions.data} {...actions} />
+        <InstructionRows
+          instructions={instructions.data}
+          askedAt={instructions.askedAt ?? undefined}
+          {...actions}
+        />
       ) : (
         <EmptyList
           list={instructions}
@@ -49,6 +53,7 @@ export function StandingList({ instructions, ...actions }: StandingListProps) {
 
 interface InstructionRowsProps extends Pick<StandingListProps, "onOpen" | "onRefresh"> {
   instructions: StandingInstruction[];
+  askedAt: number | undefined;
 }
 
 const notHeldText =
@@ -88,17 +93,18 @@ function InstructionRows({ instructions, ...actions }: InstructionRowsProps) {
 
 const CHANGE_SUMMARY = "Changing an instruction.";
 
-interface InstructionRowProps extends Pick<StandingListProps, "onOpen" | "onRefresh"> {
+interface InstructionRowProps extends Omit<InstructionRowsProps, "instructions"> {
   instruction: StandingInstruction;
   armingWarning: string | null;
   isGone: boolean;
 }
 
-function InstructionRow({ instruction, armingWarning, isGone, onOpen, onRefresh }: InstructionRowProps) {
+function InstructionRow(props: InstructionRowProps) {
+  const { instruction, askedAt, armingWarning, isGone, onOpen, onRefresh } = props;
   const { id, firedAt } = instruction;
   const isPaper = useIsPaper();
   const note = instruction.note || describeOtherMode(instruction, isPaper);
-  const [armed, setArmed] = useUntilReread(instruction, instruction.armed);
+  const [armed, setArmed] = useUntilReread(instruction, instruction.armed, askedAt);
   const dueWarning = armed ? null : armingWarning;
   const arming = useInFlight<boolean>(`standing ${id}`, {
     onSettled({ status, detail = false }) {
