@@ -200,7 +200,10 @@ it.each<[ProfileScope, current: ConfigPatch, saved: ConfigPatch, question: strin
       tradingDays: ["mon"],
     },
     {},
-    ["Places ordersno: no category is allowed → yes", "Trading hoursmon, 00:00 to 23:59 → always"],
+    [
+      "Places ordersno: no category is allowed → yes",
+      "Trading hoursmon, 00:00 to 23:59, UTC offset 0 min → always",
+    ],
   ],
   [
     "copy",

@@ -141,10 +141,10 @@ function listRelease(
 }
 
 function describeWeek(config: AppConfig): string {
-  const { tradingHoursEnabled, tradingDays, tradingHoursStart, tradingHoursEnd } = config;
-  return tradingHoursEnabled
-    ? `${tradingDays.join(", ")}, ${tradingHoursStart} to ${tradingHoursEnd}`
-    : "always";
+  if (!config.tradingHoursEnabled) return "always";
+  const { tradingDays, tradingHoursStart, tradingHoursEnd, tradingTimezoneOffsetMin } = config;
+  const hours = `${tradingHoursStart} to ${tradingHoursEnd}`;
+  return `${tradingDays.join(", ")}, ${hours}, UTC offset ${tradingTimezoneOffsetMin} min`;
 }
 
 function describeDay({ crypto15mHoursStartUtc: start, crypto15mHoursEndUtc: end }: AppConfig): string {

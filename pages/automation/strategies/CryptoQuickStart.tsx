@@ -2,7 +2,6 @@ import { Hourglass, type LucideIcon, Play, Square, Timer, Zap } from "lucide-rea
 import type { AppConfig } from "#model/config/appConfig";
 import type { CryptoInterval } from "#model/config/cryptoEngineDefaults";
 import { engineReports } from "#model/engine/engineState";
-import { findIdleReason } from "#model/engine/idleReason";
 import { dropFloatError } from "#model/values/dropFloatError";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
@@ -18,7 +17,6 @@ import { useNewest } from "#ui/kit/useNewest";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
 import { useConfig } from "#ui/shell/store/useConfig";
-import { useSteadyEquity } from "#ui/shell/store/useCurrentAccount";
 import { useCryptoStatus } from "../crypto/cryptoReadings";
 import {
   type QuickStartPreset,
@@ -74,11 +72,10 @@ function QuickStartCard({ preset, config, engine }: QuickStartCardProps) {
   const { isBusy, run } = useAction();
   const PaceIcon = paceIcons[preset.interval] ?? Timer;
   const [mayStore, question] = useSettingsQuestion("crypto");
-  const balanceUsd = useSteadyEquity();
   const isLoaded = quickStartActive(preset, config);
 
   const loadQuickStart = async () => {
-    if (replacesMore(config, preset, balanceUsd) && !(await mayStore(preset.name, preset.patch))) return;
+    if (replacesMore(config, preset, engine) && !(await mayStore(preset.name, preset.patch))) return;
     await run(() => changeConfig(preset.patch), {
       onSuccess: ({ crypto15mEnabled }) =>
         announce({
@@ -115,11 +112,15 @@ function QuickStartCard({ preset, config, engine }: QuickStartCardProps) {
 
 /**
  * What the card promises is small, but not for whoever trades with less, as a share of the balance may be. And it
- * tells neither that it sets an engine trading that the settings hold back, nor that armed scripts change to its window.
+ * tells neither that it may set an engine trading that is held back, nor that armed scripts change to its window.
  */
-function replacesMore(config: AppConfig, { interval }: QuickStartPreset, balanceUsd: number | null): boolean {
+function replacesMore(
+  config: AppConfig,
+  { interval }: QuickStartPreset,
+  { willTrade }: CryptoEngine,
+): boolean {
   if (config.crypto15mSizingMode === "balance_pct") return true;
-  if (config.crypto15mEnabled && findIdleReason("crypto", config, balanceUsd) !== null) return true;
+  if (config.crypto15mEnabled && !willTrade) return true;
   if (config.scriptsLiveEnabled && config.crypto15mInterval !== interval) return true;
   const limits = ["crypto15mOrderSize", "crypto15mMaxConcurrent", "crypto15mDailyLossLimit"] as const;
   return limits.some((key) => config[key] !== 0 && Math.abs(config[key]) < Math.abs(quickStartBase[key]));

@@ -100,7 +100,10 @@ it("asks before a quick start makes bets affordable that a live engine couldn't 
       crypto15mEntryThreshold: 0.95,
       crypto15mEntryMax: 0.97,
     },
-    answers: { data: { account: async () => ({ totalUsd: 1053 }) as AccountSnapshot } },
+    answers: {
+      data: { account: async () => ({ totalUsd: 1053 }) as AccountSnapshot },
+      crypto15m: { status: async () => ({ authed: true, trading: false }) as Crypto15mStatus },
+    },
   });
   const card = within(screen.getByRole("article", { name: "Hourly markets" }));
   await act(async () => fireEvent.click(card.getByRole("button", { name: "Load settings" })));
