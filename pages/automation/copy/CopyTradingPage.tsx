@@ -1,5 +1,4 @@
 import { useMemo } from "react";
-import type { ConfigPatch } from "#model/config/appConfig";
 import { Card } from "#ui/kit/Card";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { Section } from "#ui/kit/Section";
@@ -8,7 +7,7 @@ import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { SaveProfileButton } from "../profiles/SaveProfileButton";
-import { useSettingsQuestion } from "../profiles/useSettingsQuestion";
+import { useRevealQuestion } from "../profiles/useSettingsQuestion";
 import { BiggestWinnersPanel } from "./BiggestWinnersPanel";
 import { CopyEnginePanel } from "./CopyEnginePanel";
 import { copyEntrySettings, copyLossSettings, listCopySizeSettings } from "./copySettings";
@@ -22,11 +21,7 @@ export function CopyTradingPage({ title }: PageProps) {
   const balanceUsd = useCurrentAccount()?.cashUsd ?? null;
   const sizeSettings = useMemo(() => listCopySizeSettings(balanceUsd), [balanceUsd]);
   const { status, openCopies, isBusy, write, setEnabled, follow, unfollow } = useCopyEngine();
-  const [mayStore, question] = useSettingsQuestion("copy");
-  const writeSizes = async (patch: ConfigPatch) => {
-    // The size of the other kind that was stored long ago can't be seen before.
-    if (!patch.copySizingMode || (await mayStore("Copy size", patch))) await write(patch);
-  };
+  const [writeSizes, question] = useRevealQuestion("copy", write);
   return (
     <PageFrame
       title={title}

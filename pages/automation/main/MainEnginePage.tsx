@@ -3,6 +3,7 @@ import { cryptoEngineDefaults } from "#model/config/cryptoEngineDefaults";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
+import { changeConfig } from "#ui/kit/config/changeConfig";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { LabeledControl } from "#ui/kit/fields/FormField";
 import { formatCentsExact } from "#ui/kit/formatters";
@@ -14,6 +15,7 @@ import { useAction } from "#ui/kit/useAction";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { SaveProfileButton } from "../profiles/SaveProfileButton";
+import { useRevealQuestion } from "../profiles/useSettingsQuestion";
 import { paperSentence } from "../widgets/paperSentence";
 import { useAppliedToast } from "../widgets/useAppliedToast";
 import { CategoryFilterGrid } from "./CategoryFilterGrid";
@@ -65,7 +67,7 @@ export function MainEnginePage() {
       <CategoriesSection />
       <SettingsSection {...signalGates} />
       <EntryRulesSection />
-      <SettingsSection {...betSizing} />
+      <SettingsSection {...betSizing} Settings={SizeSettings} />
       <SettingsSection {...orderPlacement} />
       <SettingsSection {...riskLimits} />
       <SettingsSection {...tradingHours} />
@@ -103,7 +105,17 @@ function ResetButton() {
   );
 }
 
-function SettingsSection({ title, description, settings, tip }: SettingsGroup) {
+interface SettingsSectionProps extends SettingsGroup {
+  Settings?: typeof StoredSettings;
+}
+
+function SettingsSection({
+  title,
+  description,
+  settings,
+  tip,
+  Settings = StoredSettings,
+}: SettingsSectionProps) {
   return (
     <Section title={title} description={description}>
       <Card
@@ -115,7 +127,7 @@ function SettingsSection({ title, description, settings, tip }: SettingsGroup) {
           )
         }
       >
-        <StoredSettings settings={settings} />
+        <Settings settings={settings} />
       </Card>
     </Section>
   );
@@ -124,6 +136,17 @@ function SettingsSection({ title, description, settings, tip }: SettingsGroup) {
 /** Reads the configuration itself, so that a change leaves the page around it alone. */
 function StoredSettings(props: Omit<SettingsGridProps, "config">) {
   return <SettingsGrid {...props} config={useConfig()} />;
+}
+
+/** Each mode has sizes of its own. */
+function SizeSettings(props: Omit<SettingsGridProps, "config">) {
+  const [write, question] = useRevealQuestion("main", changeConfig);
+  return (
+    <>
+      <StoredSettings {...props} write={write} />
+      {question}
+    </>
+  );
 }
 
 function EnvironmentSection() {

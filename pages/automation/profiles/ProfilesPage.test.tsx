@@ -144,7 +144,12 @@ it.each<[ProfileScope, current: ConfigPatch, saved: ConfigPatch, question: strin
     "crypto",
     { accountMode: "live", crypto15mEnabled: true },
     { crypto15mSizingMode: "balance_pct", crypto15mDirectionMode: "model", crypto15mPairedMode: true },
-    ["Paired both-sidesoff → on", "Bet size byFixed contracts → % of balance", "Per bet— → 2% bal"],
+    [
+      "Buys contracts up to98¢ → 99¢",
+      "Paired both-sidesoff → on",
+      "Bet size byFixed contracts → % of balance",
+      "Per bet— → 2% bal",
+    ],
   ],
   ["crypto", { accountMode: "live", crypto15mEnabled: true }, { crypto15mPollSec: 9 }, null],
   [

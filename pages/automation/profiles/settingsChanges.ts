@@ -1,8 +1,9 @@
-import type { AppConfig, ConfigKey } from "#model/config/appConfig";
+import type { AppConfig, ConfigKey, ConfigPatch } from "#model/config/appConfig";
 import { isExit } from "#model/config/engineExits";
 import { findIdleReason } from "#model/engine/idleReason";
 import { profileScopes } from "#model/profiles/profileScopes";
 import type { ProfileScope } from "#model/profiles/strategyProfile";
+import { formatCentsExact } from "#ui/kit/formatters";
 import type { Setting } from "#ui/kit/settings/setting";
 import { ignoresSign, shownNumber } from "#ui/kit/settings/settingValues";
 import { copyEntrySettings, copyLossSettings, listCopySizeSettings } from "../copy/copySettings";
@@ -61,6 +62,7 @@ const scopeSettings: Record<ProfileScope, ScopeSettings> = {
       ...listMoneyKnobs(advancedKnobs),
     ],
     listOthers: (before, after) => [
+      { label: "Buys contracts up to", before: describeDearest(before), after: describeDearest(after) },
       { label: "Paired both-sides", before: describePairs(before), after: describePairs(after) },
       { label: "Trading hours", before: describeDay(before), after: describeDay(after) },
     ],
@@ -128,6 +130,19 @@ export function listSettingsChanges(
   );
 }
 
+/** The choice that brings settings into effect which the page doesn't show before: they may have been stored long ago. */
+export function findRevealingChoice(
+  scope: ProfileScope,
+  config: AppConfig,
+  patch: ConfigPatch,
+): string | null {
+  const after = { ...config, ...patch };
+  const { settings } = scopeSettings[scope];
+  if (!settings.some((setting) => !holds(setting, config) && holds(setting, after))) return null;
+  const choice = settings.find(({ key }) => key in patch);
+  return choice ? `${choice.label}: ${describeValue(choice, after)}` : null;
+}
+
 /** Settings that let no order pass hold an engine back as its switch does. */
 function listRelease(
   scope: ProfileScope,
@@ -149,6 +164,13 @@ function describeWeek(config: AppConfig): string {
 
 function describeDay({ crypto15mHoursStartUtc: start, crypto15mHoursEndUtc: end }: AppConfig): string {
   return (end - start) % 24 === 0 ? "always" : `${start} to ${end} UTC`;
+}
+
+/** What a bet of some contracts costs depends on the side that it buys. */
+function describeDearest(config: AppConfig): string {
+  const { crypto15mDirectionMode: direction, crypto15mEntryThreshold, crypto15mEntryMax } = config;
+  if (direction === "model") return "99¢";
+  return formatCentsExact(100 * (direction === "favorite" ? crypto15mEntryMax : 1 - crypto15mEntryThreshold));
 }
 
 /** A pair buys a multiple of the order size. */

@@ -7,6 +7,8 @@ export interface EngineAnswer<Data> {
   /** When it was asked for, and when it came, in milliseconds since the epoch. */
   askedAt: number;
   at: number;
+  /** Counts the requests of this window, whatever happens to the clock. */
+  order: number;
   /** The engine that gave it. Null for the empty record with which the host stands in for one that is down. */
   engine: string | null;
 }
@@ -17,6 +19,7 @@ const MAX_ANSWERS = 300;
 export class EngineAnswers {
   readonly #app: ReadableStore<AppStoreValue>;
   readonly #answers = new Map<string, EngineAnswer<unknown>>();
+  #askedCount = 0;
   /** Counts how often everything was forgotten; pages then ask anew. */
   readonly forgettings = new Store(0);
 
@@ -27,10 +30,11 @@ export class EngineAnswers {
   async ask<Data>(question: string, request: () => Promise<Data>): Promise<EngineAnswer<Data>> {
     const forgettings = this.forgettings.getSnapshot();
     const askedAt = Date.now();
+    const order = ++this.#askedCount;
     const data = await request();
     // That an engine is down, the host says before it stands in for it.
     const engine = runningEngine(this.#app.getSnapshot());
-    const answer = { question, data, askedAt, at: Date.now(), engine };
+    const answer = { question, data, askedAt, at: Date.now(), order, engine };
     if (answer.engine !== null && forgettings === this.forgettings.getSnapshot()) this.#keep(answer);
     return answer;
   }
@@ -46,6 +50,9 @@ export class EngineAnswers {
   }
 
   #keep(answer: EngineAnswer<unknown>): void {
+    // An engine may answer in any order.
+    const last = this.#answers.get(answer.question);
+    if (last && last.order > answer.order) return;
     // The newest come last.
     this.#answers.delete(answer.question);
     this.#answers.set(answer.question, answer);

@@ -9,7 +9,7 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
 import { formatCount } from "#ui/kit/shortFormatters";
 import { SpendingChoice } from "#ui/kit/spending/SpendingChoice";
-import { useSettingsQuestion } from "../../profiles/useSettingsQuestion";
+import { useRevealQuestion } from "../../profiles/useSettingsQuestion";
 import { PresetBar } from "../../widgets/PresetBar";
 import { KnobGrid, SettingsNote, StrategySettingsCard } from "../../widgets/strategySettings";
 import { advancedKnobs } from "./advancedKnobs";
@@ -85,12 +85,9 @@ function LiveBadges({ markets }: LiveBadgesProps) {
 
 /** Memoized: the card around it renders with every poll. */
 const Controls = memo(function Controls({ config, isAdvanced }: KnobsProps) {
-  const [mayStore, question] = useSettingsQuestion("crypto");
-  const write = async (patch: ConfigPatch) => {
-    // The share of the balance that was stored long ago can't be seen before.
-    if (patch.crypto15mSizingMode && !(await mayStore("Bet size by", patch))) return;
-    await changeConfig(isAdvanced ? patch : withoutHiddenPairs(patch, config));
-  };
+  const [write, question] = useRevealQuestion("crypto", (patch) =>
+    changeConfig(withoutHiddenPairs(patch, config)),
+  );
   return (
     <>
       {question}
@@ -114,7 +111,7 @@ const Controls = memo(function Controls({ config, isAdvanced }: KnobsProps) {
   );
 });
 
-/** Pairs are set in Advanced only: here, a direction means one side of a market. */
+/** Pairs show only beside the direction "Model", and in Advanced: whoever chooses a direction means one side of a market. */
 function withoutHiddenPairs(patch: ConfigPatch, { crypto15mPairedMode }: AppConfig): ConfigPatch {
   return patch.crypto15mDirectionMode && crypto15mPairedMode
     ? { ...patch, crypto15mPairedMode: false }

@@ -38,10 +38,12 @@ export const PerpsMarketSelection = memo(function PerpsMarketSelection({ config 
   const change = useConfigChange();
   const [mayStore, question] = useSettingsQuestion("perps");
   const chosen: readonly string[] = config.perpsCategories;
-  /** The markets that were ticked long ago can't be seen before. */
+  /** The markets that were ticked, or counted, long ago can't be seen before. */
   const chooseMode = async (perpsSelectMode: AppConfig["perpsSelectMode"]) => {
-    const isKnown = perpsSelectMode !== "manual" || config.perpsMarkets.length === 0;
-    if (isKnown || (await mayStore("Manual", { perpsSelectMode }))) await change({ perpsSelectMode });
+    const name = selectModes.find(({ id }) => id === perpsSelectMode)?.label ?? "";
+    const isManual = perpsSelectMode === "manual";
+    const isKnown = isManual ? config.perpsMarkets.length === 0 : config.perpsSelectMode !== "manual";
+    if (isKnown || (await mayStore(name, { perpsSelectMode }))) await change({ perpsSelectMode });
   };
   const toggleCategory = (id: string) =>
     change((newest) => ({
