@@ -320,16 +320,21 @@ describe("the configuration", () => {
     }
   });
 
-  test("stays open while an engine that was told to end takes its time", async () => {
-    await answer(lastEngine().takeRequests()[0], { ok: true });
-    await supervisor.restart();
-    expect(supervisor.info()).not.toHaveProperty("isModePending");
-    config = { ...config, accountMode: "paper" };
-    delivery.announceMode(config);
-    expect(supervisor.info()).toMatchObject({ status: "restarting", isModePending: true });
-    lastEngine().exit(0);
-    expect(supervisor.info()).not.toHaveProperty("isModePending");
-  });
+  test.each(["before", "after"])(
+    "isn't taken by an engine that is slow to end: sent %s its end was asked for",
+    async (when) => {
+      await answer(lastEngine().takeRequests()[0], { ok: true });
+      if (when === "before") void delivery.send();
+      await supervisor.restart();
+      if (when === "after") {
+        expect(configError()).toBeUndefined();
+        void delivery.send();
+      }
+      expect(supervisor.info()).toMatchObject({ status: "restarting", configError: expect.any(String) });
+      lastEngine().exit(0);
+      expect(configError()).toBeUndefined();
+    },
+  );
 
   test("is no fault of an engine that has ended, and not taken until the next one answers", async () => {
     await answer(lastEngine().takeRequests()[0], { ok: false, error: "disk full" });

@@ -9,6 +9,7 @@ const SLOW_REPLY_MS = 3000;
 const LOST_REPLY_MS = 30_000;
 const FIRST_RETRY_MS = 2000;
 const MAX_RETRY_MS = 15_000;
+const RESTARTING_TEXT = "It is still ending, and takes no settings any more.";
 
 /** Sends the configuration to each engine that starts, and again until it has taken the newest one. */
 export class ConfigDelivery {
@@ -44,7 +45,7 @@ export class ConfigDelivery {
   /** Ends once the engine has taken the change or refused the newest one, or its info says that it is slow. Never fails. */
   async send({ pruneAgentTokens = false } = {}): Promise<void> {
     this.#pruneAgentTokens ||= pruneAgentTokens;
-    if (!this.#engine.isRunning()) return;
+    if (!this.#engine.isRunning()) return this.#reportEnding();
     this.#failures = 0;
     await new Promise<void>((resolve) => {
       const attempt = this.#attempt();
@@ -69,7 +70,14 @@ export class ConfigDelivery {
     return this.#lastAttempt !== this.#lastTakenAttempt || this.#engine.info().isModePending === true;
   }
 
+  /** Only one that is restarted can still act; the next one gets the settings first. */
+  #reportEnding(): void {
+    this.#engine.reportConfig({ configError: RESTARTING_TEXT });
+  }
+
   #cancel(): void {
+    // All have to hear of the engine's status before they hear more of it.
+    if (this.#lastAttempt !== this.#lastTakenAttempt) queueMicrotask(() => this.#reportEnding());
     this.#lastAttempt += 1;
     this.#newest = Promise.resolve();
     this.#lastTakenAttempt = 0;

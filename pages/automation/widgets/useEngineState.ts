@@ -31,8 +31,9 @@ export function useEngineState<Reply>({
   const config = useConfig();
   const balanceUsd = useSteadyEquity();
   const isPaper = !isAccountLive(config);
-  const isBackendRunning = useEngineRunning();
   const isConfigPending = useApp(({ backend }) => Boolean(backend.configError));
+  // One that is restarted goes on until it has ended.
+  const isBackendRunning = useEngineRunning() || isConfigPending;
   useOnChange(config, invalidate);
 
   const isSilent = !isPaper && isBackendRunning && (current === null || error !== null);

@@ -73,14 +73,12 @@ export function TopBar({ onNav }: { onNav?: (page: PageId) => void }) {
 
 function Headline() {
   const config = useApp(({ config }) => config);
-  const { status, configError, isModePending } = useApp(({ backend }) => backend);
+  const { status, configError } = useApp(({ backend }) => backend);
   const isRunning = status === "running";
-  // One that is restarted takes no settings any more.
-  const isNotApplied = configError || (isModePending && !isRunning);
   const trading = config ? tradingHeadline(summarizeTrading(config)) : missingMark;
   return (
     <div className="tavrek-headline">
-      {isNotApplied ? <span className="tavrek-loss">Settings not applied</span> : trading}{" "}
+      {configError ? <span className="tavrek-loss">Settings not applied</span> : trading}{" "}
       <small className={isRunning ? "is-wide-only" : "tavrek-warn"}>
         <span className="is-wide-only">· </span>Backend {isRunning ? "online" : status}
       </small>
