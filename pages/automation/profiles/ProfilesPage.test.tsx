@@ -173,6 +173,15 @@ it.each<[ProfileScope, current: ConfigPatch, saved: ConfigPatch, question: strin
   ],
   ["main", { accountMode: "live" }, { stopLossOnDay: -10, hardMaxPositionUsd: 5000 }, null],
   [
+    "main",
+    { accountMode: "live", flattenOnDailyStop: true, stopLossOnDay: -50 },
+    { flattenOnDailyStop: true, stopLossOnDay: -15 },
+    [
+      "Sells every positiononce a day has lost $50.00 → once a day has lost $15.00",
+      "Max daily loss$50 → $15",
+    ],
+  ],
+  [
     "crypto",
     { accountMode: "live" },
     {

@@ -3,7 +3,7 @@ import { isExit } from "#model/config/engineExits";
 import { findIdleReason } from "#model/engine/idleReason";
 import { profileScopes } from "#model/profiles/profileScopes";
 import type { ProfileScope } from "#model/profiles/strategyProfile";
-import { formatCentsExact } from "#ui/kit/formatters";
+import { formatCentsExact, formatUsd } from "#ui/kit/formatters";
 import type { Setting } from "#ui/kit/settings/setting";
 import { ignoresSign, shownNumber } from "#ui/kit/settings/settingValues";
 import { copyEntrySettings, copyLossSettings, listCopySizeSettings } from "../copy/copySettings";
@@ -49,6 +49,9 @@ const scopeSettings: Record<ProfileScope, ScopeSettings> = {
     ],
     listOthers: (before, after) => [
       { label: "Trading hours", before: describeWeek(before), after: describeWeek(after) },
+    ],
+    listForHeld: (before, after) => [
+      { label: "Sells every position", before: describeSellOut(before), after: describeSellOut(after) },
     ],
   },
   crypto: {
@@ -153,6 +156,11 @@ function listRelease(
   const reason = findIdleReason(scope, before, balanceUsd);
   const isReleased = reason !== null && findIdleReason(scope, after, balanceUsd) === null;
   return isReleased ? [{ label: "Places orders", before: `no: ${reason}`, after: "yes" }] : [];
+}
+
+/** Today's loss may have reached the new limit already. */
+function describeSellOut({ flattenOnDailyStop, stopLossOnDay }: AppConfig): string {
+  return flattenOnDailyStop && stopLossOnDay < 0 ? `once a day has lost ${formatUsd(-stopLossOnDay)}` : "no";
 }
 
 function describeWeek(config: AppConfig): string {
