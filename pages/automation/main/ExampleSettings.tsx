@@ -17,9 +17,9 @@ import { formatPct, formatUsd } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useAction } from "#ui/kit/useAction";
-import { useApp } from "#ui/shell/store/useApp";
+import { useApp, useAppSource } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
-import { useSteadyEquity } from "#ui/shell/store/useCurrentAccount";
+import { readSteadyEquity } from "#ui/shell/store/useCurrentAccount";
 import { realTradingQuestion } from "../profiles/realTradingQuestion";
 import { SnapshotCard, type SnapshotFigure } from "../widgets/SnapshotCard";
 import { useAppliedToast } from "../widgets/useAppliedToast";
@@ -69,7 +69,7 @@ export function ExampleSettings() {
 function ExampleSettingsCard({ example, isLoaded }: { example: BuiltinStrategy; isLoaded: boolean }) {
   const { id, name, riskLabel, tagline, description, measured, config } = example;
   const current = useConfig();
-  const balanceUsd = useSteadyEquity();
+  const app = useAppSource();
   const showApplied = useAppliedToast();
   const [confirm, confirmDialog] = useConfirm();
   const { isBusy, run } = useAction();
@@ -77,6 +77,7 @@ function ExampleSettingsCard({ example, isLoaded }: { example: BuiltinStrategy; 
 
   const load = async () => {
     const apply = (settings: AppConfig) => ({ ...settings, ...applyBuiltinStrategy(settings, example) });
+    const balanceUsd = readSteadyEquity(app.getSnapshot());
     const question = realTradingQuestion({ name, scope: "main", config: current, balanceUsd, apply });
     if (question && !(await confirm(question))) return;
     await run(() => tavrek.config.applyStrategy(id), {

@@ -18,7 +18,7 @@ import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useAction } from "#ui/kit/useAction";
 import { useApp, useAppSource } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
-import { useSteadyEquity } from "#ui/shell/store/useCurrentAccount";
+import { readSteadyEquity } from "#ui/shell/store/useCurrentAccount";
 import { SnapshotCard } from "../widgets/SnapshotCard";
 import { useAppliedToast } from "../widgets/useAppliedToast";
 import { profileSummaryChips } from "./profileSummaryChips";
@@ -31,7 +31,6 @@ export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; i
   const refresh = useApp((app) => app.refresh);
   const app = useAppSource();
   const showApplied = useAppliedToast();
-  const balanceUsd = useSteadyEquity();
   const [isRenaming, setIsRenaming] = useState(false);
   const [confirm, confirmDialog] = useConfirm();
   // Applying waits for the engine, which may be slow; the other actions don't.
@@ -46,7 +45,9 @@ export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; i
     // The scripts have no profiles of their own: those of the main engine hold their limits too.
     const changesScriptLimits = changes.some((key) => key.startsWith("script"));
     const askForRealTrading = () => {
-      const { config } = app.getSnapshot();
+      const newest = app.getSnapshot();
+      const { config } = newest;
+      const balanceUsd = readSteadyEquity(newest);
       return config && realTradingQuestion({ name, scope, config, balanceUsd, apply: applyTo });
     };
     // The question about an engine that is on names them itself.
