@@ -96,6 +96,7 @@ it.each<[member: string, args: unknown[], answer: object]>([
   ["ai.listModels", ["acme"], { ok: false, message: "Unknown AI provider." }],
   ["ai.checkProvider", ["OPENAI"], { provider: "openai", message: backendDownText("the provider check") }],
   ["mcp.decide", ["nonsense", true], { ok: false, message: backendDownText("the approval") }],
+  ["remote.unpair", ["telegram", "7"], { ok: false, paired: [] }],
   ["mcp.closeAgentPaper", ["no id"], { message: "Unknown agent. Refresh the page and try again." }],
 ])("%s of %j answers its own record while the engine is down", async (member, args, answer) => {
   host.isRunning = false;

@@ -24,7 +24,13 @@ export const remoteHandlers = {
       method: "remoteAddPaired",
       whenDown: () => ({ paired: [], error: backendDownText("the pairing") }),
     }),
-    unpair: engineCall({ method: "remoteUnpair", whenDown: () => ({ paired: [] }) }),
+    unpair: engineCall({
+      method: "remoteUnpair",
+      whenDown: () => ({
+        ...failResult("The trading backend is not running, so this account is still paired."),
+        paired: [],
+      }),
+    }),
     sync: engineCall({ method: "remoteSync", whenDown: describeNoBots }),
     test: engineCall({
       method: "remoteTest",

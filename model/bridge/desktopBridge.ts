@@ -214,7 +214,7 @@ export interface DesktopBridge {
     setToken(platform: ChatPlatform, token: string): EngineAnswer<"remoteSetToken">;
     pairCode(platform: ChatPlatform): EngineAnswer<"remotePairCode">;
     addPaired(platform: ChatPlatform, id: string, label?: string): EngineAnswer<"remoteAddPaired">;
-    unpair(platform: ChatPlatform, id: string): EngineAnswer<"remoteUnpair">;
+    unpair(platform: ChatPlatform, id: string): EngineAnswer<"remoteUnpair", Outcome & { paired: [] }>;
     sync(): EngineAnswer<"remoteSync">;
     test(): EngineAnswer<"remoteTest">;
   };

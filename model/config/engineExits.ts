@@ -23,8 +23,8 @@ const engineExits: Partial<Record<ProfileScope, Exits>> = {
   },
 };
 
-export function isExit(scope: ProfileScope, key: ConfigKey, config: AppConfig): boolean {
-  return engineExits[scope]?.[key]?.(config) ?? false;
+export function isExit(key: ConfigKey, config: AppConfig): boolean {
+  return Object.values(engineExits).some((exits) => exits[key]?.(config));
 }
 
 export function hasExits(scope: ProfileScope, config: AppConfig): boolean {

@@ -114,10 +114,7 @@ export function listSettingsChanges(
   const { settings, listOthers, listForHeld } = scopeSettings[scope];
   const isOn = before[profileScopes[scope].switchKey];
   const changes = settings
-    .filter(
-      ({ key }) =>
-        isOn || isExit(scope, key, before) || isExit(scope, key, after) || settingsOfOthers[key]?.(before),
-    )
+    .filter(({ key }) => isOn || isExit(key, before) || isExit(key, after) || settingsOfOthers[key]?.(before))
     .filter((setting) => holds(setting, after))
     .map((setting) => ({
       label: setting.label,

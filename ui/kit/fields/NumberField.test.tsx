@@ -21,7 +21,7 @@ it("reports a number once, within its bounds, when the field is left", async () 
   type("25");
   expect(onChange).not.toHaveBeenCalled();
   fireEvent.keyDown(input(), { key: "Enter" });
-  expect(onChange.mock.calls).toEqual([[10]]);
+  expect(onChange.mock.calls).toEqual([[10, false]]);
   expect(input().value).toBe("10");
 
   rerender(field(10));
@@ -40,7 +40,7 @@ it("keeps what is being typed while a new value arrives", async () => {
   rerender(<NumberField value={6} onChange={onChange} />);
   expect(input().value).toBe("7");
   await leave();
-  expect(onChange.mock.calls).toEqual([[7]]);
+  expect(onChange.mock.calls).toEqual([[7, false]]);
 });
 
 it("doesn't undo a value that arrived while the field was only visited", async () => {
@@ -67,16 +67,19 @@ it("follows new values behind another window, unless something was typed", () =>
   expect(input().value).toBe("7");
 });
 
-it("stores what was typed when the window closes, but not a field that was emptied for its new number", async () => {
+it("stores what was typed when the window closes, but no limit that was only on its way to a new number", async () => {
   const onChange = vi.fn();
   render(<NumberField value={5} onChange={onChange} whenEmptied={0} />);
   const close = () => act(async () => void dispatchEvent(new Event("pagehide")));
-  type("");
-  await close();
+  for (const text of ["", "0", "0."]) {
+    type(text);
+    await close();
+    expect(input().value).toBe("5");
+  }
   expect(onChange).not.toHaveBeenCalled();
   type("7");
   await close();
-  expect(onChange.mock.calls).toEqual([[7]]);
+  expect(onChange.mock.calls).toEqual([[7, true]]);
 });
 
 it("shows the stored value again when a change was refused", async () => {
@@ -95,7 +98,7 @@ it("reads a comma as the decimal sign, and refuses one that may separate thousan
   expect(input().value).toBe("5");
   type("4,5");
   await leave();
-  expect(onChange.mock.calls).toEqual([[4.5]]);
+  expect(onChange.mock.calls).toEqual([[4.5, false]]);
 });
 
 it("steps by the arrow keys, within its bounds", () => {

@@ -9,10 +9,10 @@ export interface NumberFieldProps
   extends Pick<NumberInputProps, "min" | "max" | "step" | "prefix" | "suffix" | "disabled" | "className"> {
   value: number;
   /**
-   * Called when the field is left with another number. A returned promise makes the field show the stored value
-   * again once it settles.
+   * Called when the field is left with another number, which may be half typed if the window was closed. A returned
+   * promise makes the field show the stored value again once it settles.
    */
-  onChange: (value: number) => unknown;
+  onChange: (value: number, isCutShort: boolean) => unknown;
   /** What an emptied field stands for; without it, the field shows `value` again. */
   whenEmptied?: number;
   /** A typed -80 means 80. */
@@ -43,7 +43,7 @@ export function NumberField({
     if (!hasFocus.current) setText(decimalText(value));
   }, [value]);
 
-  const commit = () => {
+  const commit = (isCutShort = false) => {
     hasFocus.current = false;
     const read = text.trim() === "" ? (whenEmptied ?? null) : readNumberField(text);
     const typed = isEdited.current ? read : null;
@@ -52,12 +52,13 @@ export function NumberField({
     const committed = clamp(ignoresSign ? Math.abs(typed) : typed, input.min, input.max);
     setText(decimalText(committed));
     if (committed === value) return;
-    const stored = onChange(committed);
+    const stored = onChange(committed, isCutShort);
     if (stored instanceof Promise) stored.then(showValue, showValue);
   };
   const leave = useLeave((isHidden) => {
-    // An emptied field may only wait for its new number, and would lift a limit.
-    if (!isHidden || text.trim() !== "") commit();
+    // An emptied field may only wait for its new number, and a 0 for its decimals: both would lift a limit.
+    if (isHidden && !readNumberField(text)) isEdited.current = false;
+    commit(isHidden);
   });
 
   return (

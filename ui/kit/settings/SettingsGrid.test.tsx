@@ -92,6 +92,20 @@ it("steps a loss limit down to off, and no further", async () => {
   expect(written()).toEqual([{ stopLossOnDay: 0 }]);
 });
 
+it("sells nothing by a number that the closing window may have cut short", async () => {
+  const { written, push } = show([loss], { stopLossOnDay: -100, flattenOnDailyStop: true });
+  const typeAndClose = async (text: string) => {
+    field().focus();
+    fireEvent.change(field(), { target: { value: text } });
+    await act(async () => void dispatchEvent(new Event("pagehide")));
+  };
+  await typeAndClose("1");
+  expect([written(), field().value]).toEqual([[], "100"]);
+  push({ stopLossOnDay: -100, flattenOnDailyStop: false });
+  await typeAndClose("50");
+  expect(written()).toEqual([{ stopLossOnDay: -50 }]);
+});
+
 it("writes a second key in the same patch, and goes back to the stored value when refused", async () => {
   const { write, written } = show([
     {

@@ -1,5 +1,6 @@
 import { Fragment, memo, useCallback } from "react";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
+import { isExit } from "#model/config/engineExits";
 import { type ConfigChange, changeConfig } from "../config/changeConfig";
 import { useConfigChange } from "../config/useConfigChange";
 import { useConfirm } from "../dialogs/useConfirm";
@@ -30,7 +31,7 @@ export interface SettingsGridProps {
 interface RowProps<Row = Setting> extends Pick<SettingsGridProps, "config" | "isCompact"> {
   setting: Row;
   /** Resolves to whether the change was stored. */
-  onChange: (setting: Setting, change: ConfigChange) => Promise<boolean>;
+  onChange: (setting: Setting, change: ConfigChange, isCutShort?: boolean) => Promise<boolean>;
 }
 
 type Scalar = string | number | boolean;
@@ -44,7 +45,9 @@ export function SettingsGrid({ settings, config, write, isCompact }: SettingsGri
     write ? (change) => write(typeof change === "function" ? change(config) : change) : changeConfig,
   );
 
-  const change = async ({ key, confirm }: Setting, patch: ConfigChange) => {
+  const change: RowProps["onChange"] = async ({ key, confirm }, patch, isCutShort) => {
+    // "1" on the way to "100" would sell everything.
+    if (isCutShort && isExit(key, { ...config, ...patch })) return false;
     const needsConfirming =
       confirm && typeof patch !== "function" && patch[key] === confirm.when && config[key] !== confirm.when;
     return (!needsConfirming || (await ask(confirm))) && store(patch);
@@ -161,7 +164,7 @@ function SettingControl({ setting, config, onChange }: RowProps<Exclude<Setting,
           prefix={setting.prefix}
           suffix={setting.suffix}
           disabled={disabled}
-          onChange={(typed) => onChange(setting, numberPatch(setting, typed, config))}
+          onChange={(typed, isCutShort) => onChange(setting, numberPatch(setting, typed, config), isCutShort)}
         />
       );
     case "select":
