@@ -1,5 +1,5 @@
 import type { AppConfig } from "../../config/appConfig";
-import { hasExits } from "../../config/engineExits";
+import { hasExits, sellsOut } from "../../config/engineExits";
 import { liveAgentsInReach } from "./agentSelections";
 import { type ActingConfig, agentAccessOff, remoteTradingArmed } from "./tradingModes";
 
@@ -17,7 +17,8 @@ export const uncountedStopsText =
 /** A line for everything that spends real money by itself while the application is live. */
 export function armedEngines(config: ActingConfig): string[] {
   const lines = [
-    config.enableTrading && "Main engine (whales + momentum): auto-trading on",
+    config.enableTrading &&
+      `Main engine (whales + momentum): auto-trading on${sellsOut(config) ? ", sells every position at its daily loss limit" : ""}`,
     config.crypto15mEnabled && "Crypto (up/down markets): trading on",
     config.copyEnabled && `Copy trading: on${countWallets(config.copyWallets)}`,
     config.perpsEnabled && "Perps market maker: quoting on",

@@ -221,9 +221,12 @@ it.each<[ProfileScope, current: ConfigPatch, saved: ConfigPatch, question: strin
   ],
   [
     "copy",
-    { accountMode: "live", copyEnabled: true, copyWallets: ["0x1", "0x2"] },
-    { copyWallets: ["0x2", "0x3"] },
-    ["Followed wallets2 → 2 (1 new)", "Copies of wallets that gosold with them → stay until you sell them"],
+    { accountMode: "live", copyEnabled: true, copyWallets: ["0x1", "0x2"], copyOnlyNewEntries: false },
+    { copyWallets: ["0x2", "0x3"], copyOnlyNewEntries: false },
+    [
+      "Followed wallets2 → 2 (1 new, with what they hold)",
+      "Copies of wallets that gosold with them → stay until you sell them",
+    ],
   ],
   ["perps", { perpsEnabled: true }, { perpsSizeUsd: 900 }, null],
 ])("names what a %s profile changes for real money with %j", async (scope, current, saved, question) => {

@@ -1,5 +1,5 @@
 import type { AppConfig, ConfigKey, ConfigPatch } from "#model/config/appConfig";
-import { isExit } from "#model/config/engineExits";
+import { isExit, sellsOut } from "#model/config/engineExits";
 import { findIdleReason } from "#model/engine/idleReason";
 import { profileScopes } from "#model/profiles/profileScopes";
 import type { ProfileScope } from "#model/profiles/strategyProfile";
@@ -72,13 +72,14 @@ const scopeSettings: Record<ProfileScope, ScopeSettings> = {
   },
   copy: {
     settings: [...listCopySizeSettings(null), ...copyEntrySettings, ...copyLossSettings],
-    listOthers: ({ copyWallets: before }, { copyWallets: after }) => {
+    listOthers: ({ copyWallets: before }, { copyWallets: after, copyOnlyNewEntries }) => {
       const newCount = after.filter((wallet) => !isFollowed(before, wallet)).length;
+      const held = copyOnlyNewEntries ? "" : ", with what they hold";
       return [
         {
           label: "Followed wallets",
           before: String(before.length),
-          after: newCount > 0 ? `${after.length} (${newCount} new)` : String(after.length),
+          after: newCount > 0 ? `${after.length} (${newCount} new${held})` : String(after.length),
         },
       ];
     },
@@ -155,9 +156,8 @@ function listRelease(
   return isReleased ? [{ label: "Places orders", before: `no: ${reason}`, after: "yes" }] : [];
 }
 
-/** Today's loss may have reached the new limit already. */
-function describeSellOut({ flattenOnDailyStop, stopLossOnDay }: AppConfig): string {
-  return flattenOnDailyStop && stopLossOnDay < 0 ? `once a day has lost ${formatUsd(-stopLossOnDay)}` : "no";
+function describeSellOut(config: AppConfig): string {
+  return sellsOut(config) ? `once a day has lost ${formatUsd(-config.stopLossOnDay)}` : "no";
 }
 
 function describeWeek(config: AppConfig): string {

@@ -205,6 +205,11 @@ const bet = { status: "filled", filledContracts: 5 } as CryptoPositionRecord;
 
 it.each<[ConfigPatch, CryptoPositionRecord[] | null, RegExp]>([
   [{ takeProfitPct: 0.05 }, [], /^1 armed: Main engine: off, but its exits sell/],
+  [
+    { enableTrading: true, flattenOnDailyStop: true },
+    [],
+    /^1 armed: Main engine .*, sells every position at its daily loss limit/,
+  ],
   [{ flattenOnDailyStop: true, stopLossOnDay: 0 }, [bet], /^1 armed: Crypto: off, but its exits sell/],
   [{}, null, /^1 armed: Crypto: off, but its exits sell/],
   [{}, [{ ...bet, filledContracts: null }], /^1 armed: Crypto: off, but its exits sell/],
@@ -217,13 +222,16 @@ it.each<[ConfigPatch, CryptoPositionRecord[] | null, RegExp]>([
     ],
     /^Nothing is armed/,
   ],
-])("names the exits of engines that are off before going live: %j", async (config, open, detail) => {
-  const { host } = await startApp({ config });
-  host.answers.terminal = { standing: async () => ({ instructions: [] }) };
-  if (open) host.answers.crypto15m = { status: async () => ({ open }) as Crypto15mStatus };
-  await pressPill("Paper");
-  dialog().getByText(detail);
-});
+])(
+  "names what engines sell, also while they are off, before going live: %j",
+  async (config, open, detail) => {
+    const { host } = await startApp({ config });
+    host.answers.terminal = { standing: async () => ({ instructions: [] }) };
+    if (open) host.answers.crypto15m = { status: async () => ({ open }) as Crypto15mStatus };
+    await pressPill("Paper");
+    dialog().getByText(detail);
+  },
+);
 
 it.each<[string, Answers["autopilot"], RegExp]>([
   [
