@@ -76,7 +76,8 @@ export const terminalMethods: MethodTable<keyof TerminalMethods> = {
   terminalCancel: (world, { orderId }) => cancelOrder(world, orderId, "wallet"),
   terminalOrders: (world, { conditionId }) => listWorkingOrders(world, conditionId),
   terminalStanding: (world, request) => world.part(createStandingInstructions).answer(request),
-  terminalFlattenWallet: (world, { preview }) => (preview ? previewFlatten(world) : flattenWallet(world)),
+  terminalFlattenWallet: (world, { preview, positions }) =>
+    preview ? previewFlatten(world) : flattenWallet(world, positions),
   terminalSellPreview: (world, { order }) => previewSell(world, order),
   terminalSellPosition: (world, { order }) => sellPosition(world, order),
 

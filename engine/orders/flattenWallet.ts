@@ -33,9 +33,9 @@ export function previewFlatten(world: World): FlattenPreview {
   };
 }
 
-export function flattenWallet(world: World): FlattenResult {
+export function flattenWallet(world: World, listed?: readonly FlattenPosition[]): FlattenResult {
   const refusal = explainRefusal(world);
-  const sales = (refusal ? [] : priceAll(world)).map(({ preview, position }) => {
+  const sales = (refusal ? [] : priceAll(world, listed)).map(({ preview, position }) => {
     const { conditionId, side, size, blocked, engineTracked } = position;
     const { ok, message, proceedsUsd, filledSize, avgPriceCents } = blocked
       ? { ok: false, message: blocked, proceedsUsd: null, filledSize: 0, avgPriceCents: null }
@@ -78,7 +78,11 @@ function explainRefusal({ config, wallet }: World): string | null {
   return wallet.isConnected() ? null : "No wallet is connected.";
 }
 
-function priceAll(world: World): { preview: Complete<SellPreview>; position: Complete<FlattenPosition> }[] {
+/** Prices what the wallet holds of the positions that are listed, or all of it. */
+function priceAll(
+  world: World,
+  listed?: readonly FlattenPosition[],
+): { preview: Complete<SellPreview>; position: Complete<FlattenPosition> }[] {
   const tracked = new Set(
     world.positions
       .listOpen()
@@ -88,8 +92,13 @@ function priceAll(world: World): { preview: Complete<SellPreview>; position: Com
   return world.ledger
     .account("wallet")
     .holdings()
+    .flatMap((holding) => {
+      if (!listed) return [holding];
+      const shown = listed.find((position) => sideKey(position) === sideKey(holding));
+      return shown ? [{ ...holding, size: Math.min(holding.size, shown.size ?? holding.size) }] : [];
+    })
     .map(({ conditionId, side, size }) => {
-      const preview = previewSell(world, { conditionId, side, maxSlippageCents: 0 });
+      const preview = previewSell(world, { conditionId, side, size, maxSlippageCents: 0 });
       const { fillableSize, bestBidCents: bidCents, proceedsUsd, blockers } = preview;
       const blocked = blockers[0] ?? null;
       const isPartial = !blocked && fillableSize !== null && fillableSize < size;

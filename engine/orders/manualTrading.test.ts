@@ -209,6 +209,21 @@ test("flattening sells every position of the wallet but those that a resting ord
   expect(await call("terminalFlattenWallet", {})).toMatchObject({ sold: 1, skipped: 0 });
 });
 
+test("flattening sells no more than the user saw", async () => {
+  const trading = startTrading({ accountMode: "live" });
+  const { world, call } = trading;
+  const order = draftOrder(trading, { size: 10 });
+  await place(trading, order);
+  const preview = await call("terminalFlattenWallet", { preview: true });
+  await place(trading, order);
+  const { conditionId } = world.markets.cryptoWindow("ETH", "hourly");
+  await place(trading, draftOrder(trading, { conditionId, priceCents: 99, size: 10 }));
+
+  const positions = "positions" in preview ? preview.positions : [];
+  expect(await call("terminalFlattenWallet", { positions })).toMatchObject({ ok: true, sold: 1 });
+  expect(world.ledger.account("wallet").holdings()).toMatchObject([{ size: 10 }, { conditionId, size: 10 }]);
+});
+
 test("flattening counts what was sold in part as such, and names what is left", async () => {
   const trading = startTrading({ accountMode: "live" });
   const { world, call } = trading;

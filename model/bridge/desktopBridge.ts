@@ -171,7 +171,7 @@ export interface DesktopBridge {
     /** `isPaper` is the mode that the window shows; it goes with what would belong to whatever mode the engine is in. */
     standing(params: EngineParams<"terminalStanding">, isPaper?: boolean): EngineAnswer<"terminalStanding">;
     flattenPreview(): Promise<FlattenPreview>;
-    /** Refused once there is more to sell than was `listed`. */
+    /** Sells no more than was `listed`. */
     flattenWallet(listed: FlattenPosition[]): Promise<FlattenResult>;
     sellPreview(order: EngineParams<"terminalSellPreview">["order"]): EngineAnswer<"terminalSellPreview">;
     sellPosition(

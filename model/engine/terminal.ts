@@ -20,6 +20,7 @@ import type {
 import type {
   CancelResult,
   FlattenPreview,
+  FlattenRequest,
   FlattenResult,
   OrderPreview,
   OrderRequest,
@@ -72,7 +73,7 @@ export interface TerminalMethods {
   /** A stop or profit target belongs to the account mode in which it was added, and waits in the other. */
   terminalStanding: { params: StandingRequest; reply: StandingInstructions };
   /** Sells, unless `preview` is set. */
-  terminalFlattenWallet: { params: { preview?: true }; reply: FlattenPreview | FlattenResult };
+  terminalFlattenWallet: { params: FlattenRequest; reply: FlattenPreview | FlattenResult };
   /** Sells on paper, unless the last `setConfig` said `accountMode: "live"`. So does `terminalSellPosition`. */
   terminalSellPreview: { params: { order: SellPreviewRequest }; reply: SellPreview };
   terminalSellPosition: { params: { order: SellRequest }; reply: SellResult };

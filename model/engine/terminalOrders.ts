@@ -152,6 +152,13 @@ export interface FlattenPosition {
   engineTracked: boolean | null;
 }
 
+/** Without `positions` everything is sold. */
+export interface FlattenRequest {
+  preview?: true;
+  /** What the user confirmed. Sell nothing else, and no more of it, whatever was bought since. */
+  positions?: FlattenPosition[];
+}
+
 export interface FlattenPreview {
   ok: boolean;
   positions: FlattenPosition[];
