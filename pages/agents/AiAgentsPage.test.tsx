@@ -363,7 +363,7 @@ describe("settings", () => {
     await press("Back to paper");
     await press("Live");
     expect(screen.getByRole("dialog").textContent).toContain("a cap of $25.00 per order and no cap per day");
-    expect(patches).toEqual([{ mcpTradeMode: "paper" }]);
+    expect(patches).toEqual([{ mcpTradeMode: "paper", mcpAllowLiveSwitches: false }]);
   });
 });
 

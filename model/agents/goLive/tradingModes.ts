@@ -3,7 +3,11 @@ import type { AppConfig, ConfigPatch } from "../../config/appConfig";
 import { isChatOn } from "../../config/isChatOn";
 import { liveAgents } from "./agentSelections";
 
-export const agentsPaperPatch = { mcpTradeMode: "paper" } as const satisfies ConfigPatch;
+/** With whole-account powers, agents on paper could still start engines and sell what the wallet holds. */
+export const agentsPaperPatch = {
+  mcpTradeMode: "paper",
+  mcpAllowLiveSwitches: false,
+} as const satisfies ConfigPatch;
 
 export function agentsTradingLive(config: AppConfig): boolean {
   return isAccountLive(config) && liveAgents(config).length > 0;

@@ -745,6 +745,16 @@ it("applies each of two quick clicks on coins", async () => {
   button("Coins: ETH, SOL, XRP, DOGE, HYPE, BNB");
 });
 
+it("keeps the last coin of an armed script, which would trade all without it", async () => {
+  const { change } = await openPage({}, { assets: ["BTC"], dryRun: false });
+  await press("Coins: BTC");
+  await press("BTC");
+  button("Coins: BTC");
+  await change("Alpha", { dryRun: true });
+  await press("BTC");
+  button("Coins: all");
+});
+
 it("takes a coin away on the next visit, too, and gives none back that another window has taken", async () => {
   let answer = () => {};
   const { change } = await openPage(

@@ -51,6 +51,9 @@ const UNANSWERED_SAVE_TEXT =
 const SAVED_AFTER_ALL_TEXT =
   "Your last save went through after all: the script now has the code that you see in the editor.";
 
+const LAST_COIN_TEXT =
+  "Not taken away — without its last coin, this armed script would trade all of them. Disarm it, or add another coin first.";
+
 /** The operations that stop a script from trading. */
 const stops = /^(disable|disarm) /;
 
@@ -314,9 +317,9 @@ export class ScriptsStore extends Store<ScriptsState> {
         // The engine itself refuses a script that it doesn't list, and says why.
         const current = [...scripts, ...(this.#state.scripts ?? [])].find((script) => script.id === id);
         if (!current || (isOn && (await this.#isChangeHeldBack(current)))) return;
-        await this.#changeScript(
-          tellIfUnknown(tavrek.scripts.setAssets(id, switchCoin(current.assets, coin, isOn))),
-        );
+        const assets = switchCoin(current.assets, coin, isOn);
+        if (!isOn && !assets && !current.dryRun) return this.#toast.info(LAST_COIN_TEXT);
+        await this.#changeScript(tellIfUnknown(tavrek.scripts.setAssets(id, assets)));
       }),
     );
   }

@@ -1,6 +1,8 @@
 import type { Setting } from "#ui/kit/settings/setting";
 
 const rail = { control: "number", min: 0, whenEmptied: 0 } as const;
+/** Emptied, it shows the stored value again: 0 would switch it off. */
+const guard = { control: "number", min: 0, isGuard: true } as const;
 
 export const scriptRailSettings: readonly Setting[] = [
   {
@@ -13,15 +15,7 @@ export const scriptRailSettings: readonly Setting[] = [
   { ...rail, key: "scriptMaxEntryCents", label: "Max entry", suffix: "¢" },
   { ...rail, key: "scriptMaxContracts", label: "Max size", suffix: "lots" },
   { ...rail, key: "scriptMaxOpen", label: "Max open/script", isWhole: true },
-  // Emptied, it shows the stored amount again: 0 would switch the stop off.
-  {
-    control: "number",
-    min: 0,
-    key: "scriptDailyLossUsd",
-    label: "Daily loss stop $",
-    isGuard: true,
-    hint: "0 = off.",
-  },
+  { ...guard, key: "scriptDailyLossUsd", label: "Daily loss stop $", hint: "0 = off." },
   {
     ...rail,
     key: "scriptMarketLimit",
@@ -30,8 +24,7 @@ export const scriptRailSettings: readonly Setting[] = [
     hint: "How many general markets decide_market() is offered each tick, highest 24h volume first. 0 turns the hook off.",
   },
   {
-    ...rail,
-    isGuard: true,
+    ...guard,
     key: "scriptMarketMaxSpreadCents",
     label: "Max spread",
     suffix: "¢",

@@ -198,6 +198,8 @@ it.each<[string[] | null, string, string[] | null, Setting]>([
   [["a", "c"], "b", ["a", "b", "c"], days],
 ])("chips of %j, clicked on %s, store %j", async (before, chip, after, setting) => {
   const { written } = show([setting], { [setting.key]: before });
+  const isLit = screen.getByRole("button", { name: chip }).getAttribute("aria-pressed") === "true";
+  expect(isLit).toBe(before === null || before.includes(chip));
   await click(chip);
   expect(written()).toEqual([{ [setting.key]: after }]);
 });

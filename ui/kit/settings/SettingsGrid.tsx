@@ -194,15 +194,17 @@ function SettingControl({ setting, config, onChange }: RowProps<Exclude<Setting,
 }
 
 function ChipsControl({ setting, config, onChange }: RowProps<ChipsSetting>) {
-  const shown: readonly (string | null)[] = chosenChips(setting, config);
+  const shown = chosenChips(setting, config);
   return (
     <Chips<string | null>
       options={
         setting.anyLabel ? [{ id: null, label: setting.anyLabel }, ...setting.options] : setting.options
       }
-      chosen={config[setting.key] ?? [null]}
+      chosen={config[setting.key] ? shown : [null, ...shown]}
       disabled={setting.disabledWhen?.(config)}
-      onToggle={(id) => onChange(setting, (newest) => chipsPatch(setting, id, newest, !shown.includes(id)))}
+      onToggle={(id) =>
+        onChange(setting, (newest) => chipsPatch(setting, id, newest, id === null || !shown.includes(id)))
+      }
       Chip={SpendingChip}
     />
   );

@@ -5,6 +5,7 @@ import { changeConfig } from "#ui/kit/config/changeConfig";
 import { RuleConditionsEditor } from "#ui/kit/rules/RuleConditionsEditor";
 import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useAction } from "#ui/kit/useAction";
+import { useSettingsQuestion } from "../../profiles/useSettingsQuestion";
 import { cryptoRuleFields, cryptoRuleSetExamples, type RuleSetExample } from "./cryptoRules";
 import "./settings.css";
 
@@ -47,20 +48,21 @@ export const CryptoRuleTemplates = memo(function CryptoRuleTemplates({ config }:
 
 function ExampleRow({ name, blurb, rules }: RuleSetExample) {
   const { isBusy, run } = useAction();
+  const [mayStore, question] = useSettingsQuestion("crypto");
+  const load = async () => {
+    const patch = { crypto15mUseRules: true, crypto15mRules: rules };
+    if (await mayStore(name, patch)) await changeConfig(patch);
+  };
   return (
     <div className="tavrek-box crypto-example">
       <div>
         <b>{name}</b>
         <p className="tavrek-hint">{blurb}</p>
       </div>
-      <SpendingButton
-        isSmall
-        title={`Load “${name}”`}
-        disabled={isBusy}
-        onClick={() => run(() => changeConfig({ crypto15mUseRules: true, crypto15mRules: rules }))}
-      >
+      <SpendingButton isSmall title={`Load “${name}”`} disabled={isBusy} onClick={() => run(load)}>
         {isBusy ? "Loading…" : "Load"}
       </SpendingButton>
+      {question}
     </div>
   );
 }
