@@ -2,7 +2,7 @@ import { Play } from "lucide-react";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { tavrek } from "#ui/bridge";
 import { SpendingButton } from "#ui/kit/spending/SpendingButton";
-import { endedEngineText, friendlyError } from "#ui/kit/toasts/friendlyError";
+import { friendlyError, unknownOutcomeText } from "#ui/kit/toasts/friendlyError";
 import { useAction } from "#ui/kit/useAction";
 import { useIsConfigPending, useIsPaper } from "#ui/shell/store/useConfig";
 import { useUnaskedOrdersQuestion } from "../useUnaskedOrdersQuestion";
@@ -56,7 +56,7 @@ async function requestRun(isPaper: boolean): Promise<RunNowResult> {
       ? { outcome: "started", message: message || "A run has started." }
       : {
           outcome: "refused",
-          message: endedEngineText({ message }, "its runs") ?? (message || "The run did not start."),
+          message: unknownOutcomeText({ message }, "its runs") ?? (message || "The run did not start."),
         };
   } catch (error) {
     return { outcome: "failed", message: friendlyError(error) };

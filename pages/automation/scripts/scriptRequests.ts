@@ -1,4 +1,4 @@
-import { endedEngineText } from "#ui/kit/toasts/friendlyError";
+import { unknownOutcomeText } from "#ui/kit/toasts/friendlyError";
 import { Store } from "#ui/state/store";
 import { isUnderWay, type ScriptRequests } from "./scriptsState";
 
@@ -33,7 +33,7 @@ export async function tellIfUnknown<Reply>(change: Promise<Reply>): Promise<Repl
   try {
     return await change;
   } catch (error) {
-    const text = endedEngineText(error, "Scripts");
+    const text = unknownOutcomeText(error, "Scripts");
     throw text ? new Error(text) : error;
   }
 }

@@ -48,10 +48,12 @@ it("the key leaves the field as it leaves for the host, whatever the host makes 
   expect(screen.getByText("Backend not running")).toBeTruthy();
   expect(keyField().value).toBe("");
 
-  fireEvent.change(keyField(), { target: { value: key } });
-  await press("Save & connect");
-  await act(async () => answer(failResult("backend exited")));
-  expect(screen.getByText(/outcome is unknown: look at Wallet/)).toBeTruthy();
+  for (const error of ["backend exited", "RPC setCredentials timed out after 30000ms"]) {
+    fireEvent.change(keyField(), { target: { value: key } });
+    await press("Save & connect");
+    await act(async () => answer(failResult(error)));
+  }
+  expect(screen.getAllByText(/outcome is unknown: look at Wallet/)).toHaveLength(2);
 });
 
 it.each([

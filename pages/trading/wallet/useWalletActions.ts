@@ -3,7 +3,7 @@ import type { CredentialStatus, CredentialTestResult, RegionStatus } from "#mode
 import { failResult, type ResultEnvelope } from "#model/results/resultEnvelope";
 import { tavrek } from "#ui/bridge";
 import { isMissing, missingMark } from "#ui/kit/formatters";
-import { endedEngineText, friendlyError, parseErrorCode } from "#ui/kit/toasts/friendlyError";
+import { friendlyError, parseErrorCode, unknownOutcomeText } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
 import { useUntilReread } from "#ui/kit/useUntilReread";
@@ -20,7 +20,7 @@ export function useWalletActions(wallet: CredentialStatus | null, onChanged: () 
   const [hasKey, setHasKey] = useUntilReread(wallet, Boolean(wallet?.hasWalletKey));
 
   const reportRefusal = (answer: { message?: string }, fallback: string) =>
-    toast.error(endedEngineText(answer, "Wallet") ?? (parseErrorCode(answer.message).message || fallback));
+    toast.error(unknownOutcomeText(answer, "Wallet") ?? (parseErrorCode(answer.message).message || fallback));
 
   const showWalletTestResult = (result: Partial<CredentialTestResult>) => {
     setRegion(result.region ?? null);
@@ -40,7 +40,6 @@ export function useWalletActions(wallet: CredentialStatus | null, onChanged: () 
     setHasKey(true);
     toast.success(savedText);
     await testWallet("Could not connect to Polymarket");
-    await onChanged();
   };
 
   const deleteWallet = async () => {
@@ -48,16 +47,15 @@ export function useWalletActions(wallet: CredentialStatus | null, onChanged: () 
     if (!answer.ok) return reportRefusal(answer, "Failed");
     setHasKey(false);
     toast.success("Wallet removed");
-    await onChanged();
   };
 
   return {
     isBusy,
     region,
     hasKey,
-    save: (plan: WalletSave) => run(() => saveWalletCredentials(plan)),
+    save: (plan: WalletSave) => run(() => saveWalletCredentials(plan), { onSettled: onChanged }),
     test: () => run(() => testWallet("Test failed")),
-    remove: () => run(deleteWallet),
+    remove: () => run(deleteWallet, { onSettled: onChanged }),
   };
 }
 

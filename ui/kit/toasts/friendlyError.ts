@@ -8,10 +8,12 @@ const bridgeWrapping = /^Error invoking remote method '[^']*':\s*/i;
 const errorClassPrefix = /^(?:[A-Z]\w*(?:Error|Exception|Exit)|Error):\s*/;
 const codeTag = /^\[([a-z][\w.-]{0,63})\]\s*/i;
 
+const timedOut = /^RPC \S+ timed out after \d+ms$/i;
+
 /** Messages without a code that the engine's protocol is known to send. */
 const knownMessages = [
   {
-    pattern: /^RPC \S+ timed out after \d+ms$/i,
+    pattern: timedOut,
     text: "That took too long to answer. The engine may still be busy — try again in a moment.",
   },
   {
@@ -30,12 +32,15 @@ export function friendlyError(error?: unknown, fallback = FALLBACK): string {
 }
 
 /**
- * What to say instead of a change that the engine may have stored before it ended, and may trade by: it must not read as
- * one that failed. Null for every other error.
+ * What to say instead of a change that the engine may have stored before it ended, or may store late, and may trade by:
+ * it must not read as one that failed. Null for every other error.
  */
-export function endedEngineText(error: unknown, whereToLook: string): string | null {
-  if (parseErrorCode(errorMessageOf(error)).message !== "backend exited") return null;
-  return `The trading engine stopped before it answered. The outcome is unknown: look at ${whereToLook} before trying again.`;
+export function unknownOutcomeText(error: unknown, whereToLook: string): string | null {
+  const { message } = parseErrorCode(errorMessageOf(error));
+  const isLate = timedOut.test(message);
+  if (!isLate && message !== "backend exited") return null;
+  const reason = isLate ? "took too long to answer" : "stopped before it answered";
+  return `The trading engine ${reason}. The outcome is unknown: look at ${whereToLook} before trying again.`;
 }
 
 /** Splits an error's text into its code, if it carries one, and the words meant for people. */
