@@ -14,6 +14,7 @@ it.each([
   vi.advanceTimersByTime(1000);
   document.body.innerHTML = html;
   const control = document.body.firstElementChild as HTMLElement;
+  const seen = vi.spyOn(document, "elementFromPoint").mockReturnValue(control);
   const sendKey = (type: string, key: string) =>
     control.dispatchEvent(new KeyboardEvent(type, { key, bubbles: true, cancelable: true }));
   /** Whether the key gets no further than to leave the control. */
@@ -53,4 +54,11 @@ it.each([
   }
   press();
   expect(staying.filter(isTaken)).toEqual([]);
+  // Reached by the keyboard, and scrolled away since.
+  sendKey("keyup", "Tab");
+  seen.mockReturnValue(null);
+  for (const key of leaving) {
+    control.focus();
+    expect(isTaken(key), key).toBe(true);
+  }
 });

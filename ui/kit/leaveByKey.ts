@@ -1,3 +1,4 @@
+import { isInSight } from "./fields/isInSight";
 import { focusPageIfLost } from "./focusPageIfLost";
 
 /** Which keys use a control once more. What spends is marked, and a closed list chooses another option. */
@@ -13,6 +14,7 @@ const FINDING_MS = 100;
 /**
  * What was used with the pointer keeps the focus, unseen, or gets it back after a question. A key that is to scroll the
  * page, or was typed for another program, would use it once more: it leaves the control instead, and the next one scrolls.
+ * So does one that meets a control out of sight, however that got the focus.
  */
 export function leaveByKey(): void {
   const unmeant = new WeakSet<EventTarget>();
@@ -47,8 +49,9 @@ export function leaveByKey(): void {
   };
   const leave = (event: KeyboardEvent) => {
     const { target, key, ctrlKey, metaKey } = event;
-    if (!(target instanceof HTMLElement) || !unmeant.has(target) || ctrlKey || metaKey) return;
+    if (!(target instanceof HTMLElement) || ctrlKey || metaKey) return;
     if (!usingKeys.some(([selector, keys]) => target.matches(selector) && keys.test(key))) return;
+    if (!unmeant.has(target) && isInSight(target)) return;
     event.preventDefault();
     event.stopPropagation();
     unmeant.delete(target);

@@ -1,5 +1,7 @@
 /** Whether the user sees the middle of an element: it may be scrolled away, or lie under a bar. */
 export function isInSight(element: Element): boolean {
   const { x, y, width, height } = element.getBoundingClientRect();
-  return document.elementFromPoint(x + width / 2, y + height / 2) === element;
+  // A switch is drawn by what stands around its input.
+  const drawn = element.closest("label") ?? element;
+  return drawn.contains(document.elementFromPoint(x + width / 2, y + height / 2));
 }
