@@ -1,4 +1,4 @@
-import { type CSSProperties, useState } from "react";
+import { type CSSProperties, type KeyboardEvent, useState } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { blurOnEnter } from "./blurOnEnter";
 import { NumberInput } from "./NumberInput";
@@ -48,7 +48,10 @@ export function CommitInput({
     style,
     "aria-label": ariaLabel,
     onBlur: useLeave(commit),
-    onKeyDown: blurOnEnter,
+    onKeyDown: (event: KeyboardEvent) => {
+      blurOnEnter(event);
+      if (event.key === "Escape") setTyped(null);
+    },
   };
   return isNumber ? (
     <NumberInput {...input} className={className} min={min} text={text} onTextChange={setTyped} />

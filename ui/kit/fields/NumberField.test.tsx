@@ -82,6 +82,16 @@ it("stores what was typed when the window closes, but no limit that was only on 
   expect(onChange.mock.calls).toEqual([[7, true]]);
 });
 
+it("takes back on Escape what was typed", async () => {
+  const onChange = vi.fn();
+  render(<NumberField value={5} onChange={onChange} />);
+  type("50");
+  fireEvent.keyDown(input(), { key: "Escape" });
+  expect(input().value).toBe("5");
+  await leave();
+  expect(onChange).not.toHaveBeenCalled();
+});
+
 it("shows the stored value again when a change was refused", async () => {
   render(<NumberField value={5} onChange={async () => false} />);
   type("50");

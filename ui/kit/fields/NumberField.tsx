@@ -75,7 +75,12 @@ export function NumberField({
       }}
       // While another program is in front, a number that was only visited follows the stored one.
       onBlur={(event) => (isEdited.current ? leave(event) : commit())}
-      onKeyDown={blurOnEnter}
+      onKeyDown={(event) => {
+        blurOnEnter(event);
+        if (event.key !== "Escape") return;
+        isEdited.current = false;
+        setText(decimalText(value));
+      }}
     />
   );
 }
