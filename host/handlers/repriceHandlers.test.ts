@@ -102,12 +102,14 @@ it.each<[string, () => unknown, RegExp]>([
 it.each([
   ["trading.cancelAllOpen", []],
   ["terminal.flattenWallet", [[]]],
+  ["terminal.cancel", ["1"]],
 ])("places nothing that was confirmed before %s", async (member, args) => {
   interruption = { during: "terminalCancel", act: () => void host.ask(member, ...args) };
+  const order = { order: replacement };
   expect(await reprice()).toMatchObject({ step: "place", reply: { ok: false } });
-  expect(sentOrders()).toEqual([cancel]);
+  expect(sentOrders()).not.toContainEqual(order);
 
   interruption = null;
   await reprice();
-  expect(sentOrders()).toEqual([cancel, cancel, { order: replacement }]);
+  expect(sentOrders().at(-1)).toEqual(order);
 });

@@ -10,8 +10,16 @@ import { hasSleptSince } from "./hasSleptSince";
 import { isOtherMode } from "./otherMode";
 import { terminalOrderHandlers } from "./terminalOrderHandlers";
 
-/** Making a resting order fill now. */
+/** Orders that the user has cancelled: what is to replace one isn't wanted any more. */
+const canceledByUser = new Set<string>();
+
+/** Making a resting order fill now, or not at all. */
 export const repriceHandlers = {
+  cancel(host, orderId) {
+    canceledByUser.add(orderId);
+    return terminalOrderHandlers.cancel(host, orderId);
+  },
+
   /**
    * Cancels first, so that both orders are never on the book together. The window that asks may be closed meanwhile: were
    * the steps its own, the order would stay cancelled with nothing in its place.
@@ -19,6 +27,7 @@ export const repriceHandlers = {
   async reprice(host, orderId, replacement) {
     const confirmedAtMs = Date.now();
     const before = { ...withdrawals };
+    canceledByUser.delete(orderId);
     const findObstacle = () => {
       if (isOtherMode(host, false) || withdrawals.toPaper > before.toPaper)
         return "the app switched to Paper meanwhile";
@@ -40,8 +49,8 @@ export const repriceHandlers = {
       if (obstacle) return { step, rest, obstacle };
 
       step = "place";
-      if (withdrawals.ofAll > before.ofAll)
-        return { step, rest, reply: failResult("You asked to cancel or sell everything meanwhile.") };
+      if (withdrawals.ofAll > before.ofAll || canceledByUser.has(orderId))
+        return { step, rest, reply: failResult("You asked to cancel it, or to sell everything, meanwhile.") };
       return { step, rest, reply: await terminalOrderHandlers.place(host, rest) };
     } catch (error) {
       return { step, rest, error: String(error) };

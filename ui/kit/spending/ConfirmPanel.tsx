@@ -17,6 +17,8 @@ export interface ConfirmPanelProps {
   danger?: boolean;
   /** What it costs or brings, as the paragraph says it. */
   amountUsd: Maybe<number>;
+  /** What it concerns, where that can change below the same words. */
+  effect?: string;
   canConfirm: boolean;
   isSending: boolean;
   /** Gets the focus when the panel closes with it. */
@@ -34,6 +36,7 @@ export function ConfirmPanel({
   sendingLabel = "Sending…",
   danger,
   amountUsd,
+  effect,
   canConfirm,
   isSending,
   returnFocusTo,
@@ -64,6 +67,7 @@ export function ConfirmPanel({
         <SpendingButton
           variant={danger ? "danger" : "primary"}
           amountUsd={amountUsd}
+          effect={effect}
           disabled={!canConfirm}
           isBusy={isSending}
           onClick={confirm}
