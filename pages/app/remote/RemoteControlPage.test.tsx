@@ -61,11 +61,12 @@ describe("the switches", () => {
 
   it("never bring the right to trade back with the master switch", async () => {
     const { config, patches } = await open({}, { remoteTradingEnabled: true });
-    await click(screen.getByText("Enable remote control"));
-    await click(screen.getByText("Enable remote control"));
+    const flip = () => click(screen.getByRole("switch", { name: "Enable remote control" }));
+    await flip();
+    await flip();
     expect(config()).toMatchObject({ remoteEnabled: true, remoteTradingEnabled: false });
-    await click(screen.getByText("Enable remote control"));
-    await click(screen.getByText("Enable remote control"));
+    await flip();
+    await flip();
     expect(patches.at(-1)).toEqual({ remoteEnabled: true });
   });
 

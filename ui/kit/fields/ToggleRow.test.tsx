@@ -79,6 +79,25 @@ it("stays off when what it lets trade is stopped with a double click", () => {
   expect(onChange.mock.calls).toEqual([[false]]);
 });
 
+it("doesn't go on for a moment while a word beside it is marked, when that would spend", () => {
+  vi.useFakeTimers();
+  const onChange = vi.fn();
+  render(<ToggleRow checked={false} waitsForSecondPress onChange={onChange} label="Whales" />);
+  const text = screen.getByText("Whales");
+  const pressTimes = (count: number) => {
+    for (let detail = 1; detail <= count; detail++) {
+      fireEvent.mouseDown(text, { detail });
+      fireEvent.click(text, { detail });
+    }
+    vi.advanceTimersByTime(1000);
+  };
+  pressTimes(2);
+  expect(onChange).not.toHaveBeenCalled();
+  pressTimes(1);
+  expect(onChange.mock.calls).toEqual([[true]]);
+  vi.useRealTimers();
+});
+
 it("ignores presses while disabled", () => {
   const onChange = vi.fn();
   render(<ToggleRow checked={false} onChange={onChange} label="Whales" disabled />);

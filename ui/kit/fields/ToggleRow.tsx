@@ -4,6 +4,9 @@ import { joinClasses } from "#ui/glass/joinClasses";
 import { useGlassLive } from "#ui/glass/useGlassLive";
 import { PlainSwitch } from "./PlainSwitch";
 
+/** Systems take presses that are further apart for two. */
+const DOUBLE_CLICK_MS = 500;
+
 export interface ToggleRowProps {
   checked: boolean;
   onChange: (checked: boolean) => void;
@@ -12,6 +15,8 @@ export interface ToggleRowProps {
   disabled?: boolean;
   /** Whether a double click on the text leaves the change of its first press, since the value from before may spend. */
   keepsChange?: boolean;
+  /** Whether a press on the text waits until it can't be the first of a double click any more: the change spends. */
+  waitsForSecondPress?: boolean;
   ref?: Ref<HTMLDivElement>;
 }
 
@@ -22,6 +27,7 @@ export function ToggleRow({
   description,
   disabled,
   keepsChange,
+  waitsForSecondPress,
   ref,
 }: ToggleRowProps) {
   const isGlassLive = useGlassLive();
@@ -41,6 +47,11 @@ export function ToggleRow({
     const hasMarkedText = markedText().length > 2 && markedText() !== textMarkedBefore.current;
     const isRepeat = event.detail > 1;
     if (disabled || isSwitchGesture.current || isOnSwitch(event) || hasMarkedText || isRepeat) return;
+    if (waitsForSecondPress) {
+      const timer = setTimeout(onChange, DOUBLE_CLICK_MS, !checked);
+      const forget = (press: globalThis.MouseEvent) => press.detail > 1 && clearTimeout(timer);
+      return addEventListener("mousedown", forget, { capture: true, once: true });
+    }
     onChange(!checked);
     if (keepsChange) return;
     // A double click marks a word. Its second press gives back the value from before, whatever the row shows by then.

@@ -7,6 +7,15 @@ export type SpendingToggleRowProps = ToggleRowProps & Required<Pick<SpendingSwit
 export function SpendingToggleRow({ spends, ...row }: SpendingToggleRowProps) {
   const { checked: isOn, disabled } = row;
   const press = useSettledSwitch<HTMLDivElement>({ isOn, disabled, spends });
+  const isStop = spends === isOn;
   // Whoever stops something in haste may press twice.
-  return <ToggleRow {...row} ref={press.ref} disabled={press.disabled} keepsChange={spends === isOn} />;
+  return (
+    <ToggleRow
+      {...row}
+      ref={press.ref}
+      disabled={press.disabled}
+      keepsChange={isStop}
+      waitsForSecondPress={!isStop}
+    />
+  );
 }
