@@ -245,14 +245,17 @@ describe("the configuration", () => {
     const whenSent = vi.fn();
     void delivery.send().then(whenSent);
     const [older, newest] = lastEngine().takeRequests();
+    const isLate = () => supervisor.info().isConfigOnItsWay;
+    expect(isLate()).toBeUndefined();
     await vi.advanceTimersByTimeAsync(3 * SECOND - 1);
+    expect(isLate()).toBe(true);
     expect(whenSent).not.toHaveBeenCalled();
     await vi.advanceTimersByTimeAsync(1);
     expect(whenSent).toHaveBeenCalled();
     await answer(older, { ok: true });
     expect(configError()).toBe("No answer yet.");
     await answer(newest, { ok: true });
-    expect(configError()).toBeUndefined();
+    expect([configError(), isLate()]).toEqual([undefined, undefined]);
   });
 
   test("is known to be late by the time at which nobody waits for it any more", async () => {

@@ -103,7 +103,7 @@ export class BackendSupervisor implements EngineSupervisor {
   }
 
   /** Tells how far the engine has taken the settings. */
-  reportConfig(changes: Pick<BackendInfo, "configError" | "isModePending">): void {
+  reportConfig(changes: Pick<BackendInfo, "configError" | "isModePending" | "isConfigOnItsWay">): void {
     const info = this.info();
     const names = Object.keys(changes) as (keyof typeof changes)[];
     if (this.#state.mayAct && names.some((name) => changes[name] !== info[name]))

@@ -3,6 +3,8 @@ import { errorText } from "#model/values/errorText";
 import type { BackendSupervisor } from "./backendSupervisor";
 import { startAwakeTimer } from "./startAwakeTimer";
 
+/** From then on the bars don't say what trades: the engine may go by older settings. */
+const LATE_REPLY_MS = 300;
 /** The user is warned long before the request times out: the engine may be trading by the old settings. */
 const SLOW_REPLY_MS = 3000;
 /** From then on an attempt counts as failed. The engine may take it all the same, so its answer is still awaited. */
@@ -26,6 +28,7 @@ export class ConfigDelivery {
   #newest = Promise.resolve();
   /** Goes with every attempt until one is taken. */
   #pruneAgentTokens = false;
+  #lateReplyTimer: NodeJS.Timeout | undefined;
   #slowReplyTimer: NodeJS.Timeout | undefined;
   #retryTimer: NodeJS.Timeout | undefined;
 
@@ -94,6 +97,10 @@ export class ConfigDelivery {
   async #deliver(): Promise<void> {
     const attempt = ++this.#lastAttempt;
     clearTimeout(this.#retryTimer);
+    this.#lateReplyTimer ??= setTimeout(
+      () => this.#engine.reportConfig({ isConfigOnItsWay: true }),
+      LATE_REPLY_MS,
+    );
     this.#slowReplyTimer ??= setTimeout(
       () => this.#engine.reportConfig({ configError: "No answer yet." }),
       SLOW_REPLY_MS,
@@ -131,7 +138,11 @@ export class ConfigDelivery {
     this.#takenMode = accountMode;
     this.#lastTakenAttempt = this.#lastAttempt;
     this.#pruneAgentTokens = false;
-    this.#engine.reportConfig({ configError: undefined, ...this.#endedModeChange() });
+    this.#engine.reportConfig({
+      configError: undefined,
+      isConfigOnItsWay: undefined,
+      ...this.#endedModeChange(),
+    });
   }
 
   #handleFailure(attempt: number, error: unknown): void {
@@ -152,8 +163,8 @@ export class ConfigDelivery {
   }
 
   #clearTimers(): void {
-    clearTimeout(this.#slowReplyTimer);
-    clearTimeout(this.#retryTimer);
+    for (const timer of [this.#lateReplyTimer, this.#slowReplyTimer, this.#retryTimer]) clearTimeout(timer);
+    this.#lateReplyTimer = undefined;
     this.#slowReplyTimer = undefined;
   }
 }

@@ -38,6 +38,7 @@ export class EngineState {
     if (this.info.practice === undefined) delete this.info.practice;
     if (this.info.configError === undefined || !this.mayAct) delete this.info.configError;
     if (!this.info.isModePending || !this.mayAct) delete this.info.isModePending;
+    if (!this.info.isConfigOnItsWay || !this.mayAct) delete this.info.isConfigOnItsWay;
   }
 
   /** One that is restarted goes on by the settings that it has until its process ends. */

@@ -19,7 +19,7 @@ export interface BackendInfo {
   configError?: string;
   /** The engine may still trade in the other account mode: it has not taken the one that the settings hold. */
   isModePending?: boolean;
-  /** It may still act by older settings of any kind, if only for a moment. Pages have to ask: no push tells. */
+  /** It may still act by older settings of any kind. Pages have to ask: a push tells only once that has lasted. */
   isConfigOnItsWay?: boolean;
   /** How many rows of the newest answer to a method could not be read, so that its list lacks them. */
   lostRows?: Partial<Record<EngineMethod, number>>;

@@ -34,11 +34,13 @@ export function CommitInput({
   const isNumber = type === "number";
   const stored = String(value);
 
-  const commit = () => {
+  const commit = (isHidden: boolean) => {
     setTyped(null);
     if (typed === null) return;
     const text = isNumber ? numberText(readNumberField(typed)) : typed.trim();
-    if (text !== stored && !(isNumber && text === "")) onCommit(text);
+    // Cut short by a window that closes, a 0 would lift a limit.
+    const isRefused = isNumber && (text === "" || (isHidden && text === "0"));
+    if (text !== stored && !isRefused) onCommit(text);
   };
 
   const text = typed ?? stored;

@@ -91,9 +91,11 @@ function WalletCard() {
     return enginesOn > 0 || agents === "live";
   });
   const isRunning = useEngineRunning();
+  const isUnconfirmed = useApp(({ backend }) => Boolean(backend.configError || backend.isConfigOnItsWay));
   const isLive = useApp(({ config }) => config && isAccountLive(config));
   const mode = isLive ? "live" : "paper";
-  const engineState = isAnythingOn ? modes[mode].engine : "PAUSED";
+  const settledState = isAnythingOn ? modes[mode].engine : "PAUSED";
+  const engineState = isUnconfirmed ? "NOT CONFIRMED" : settledState;
   return (
     <GlassPanel preset="card" live={false} className="tavrek-card tavrek-wallet" data-tour="wallet">
       <header>

@@ -73,9 +73,10 @@ export function TopBar({ onNav }: { onNav?: (page: PageId) => void }) {
 
 function Headline() {
   const config = useApp(({ config }) => config);
-  const { status, configError } = useApp(({ backend }) => backend);
+  const { status, configError, isConfigOnItsWay } = useApp(({ backend }) => backend);
   const isRunning = status === "running";
-  const trading = config ? tradingHeadline(summarizeTrading(config)) : missingMark;
+  const settled = config ? tradingHeadline(summarizeTrading(config)) : missingMark;
+  const trading = isConfigOnItsWay ? "Applying settings…" : settled;
   return (
     <div className="tavrek-headline">
       {configError ? <span className="tavrek-loss">Settings not applied</span> : trading}{" "}
