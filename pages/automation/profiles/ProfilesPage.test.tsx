@@ -216,6 +216,7 @@ it.each<[ProfileScope, current: ConfigPatch, saved: ConfigPatch, question: strin
     {},
     [
       "Places ordersno: no category is allowed → yes",
+      "Categoriesnone → all",
       "Trading hoursmon, 00:00 to 23:59, UTC offset 0 min → always",
     ],
   ],

@@ -48,6 +48,12 @@ const scopeSettings: Record<ProfileScope, ScopeSettings> = {
       ...scriptRailSettings.map(nameScripts),
     ],
     listOthers: (before, after) => [
+      {
+        label: "Categories",
+        before: nameAllowed(before.allowedCategories),
+        after: nameAllowed(after.allowedCategories),
+      },
+      { label: "Buys contracts up to", before: describeMost(before), after: describeMost(after) },
       { label: "Trading hours", before: describeWeek(before), after: describeWeek(after) },
     ],
     listForHeld: (before, after) => [
@@ -65,6 +71,11 @@ const scopeSettings: Record<ProfileScope, ScopeSettings> = {
       ...listMoneyKnobs(advancedKnobs),
     ],
     listOthers: (before, after) => [
+      {
+        label: "Coins",
+        before: nameAllowed(before.crypto15mAssets),
+        after: nameAllowed(after.crypto15mAssets),
+      },
       { label: "Buys contracts up to", before: describeDearest(before), after: describeDearest(after) },
       { label: "Paired both-sides", before: describePairs(before), after: describePairs(after) },
       { label: "Trading hours", before: describeDay(before), after: describeDay(after) },
@@ -158,6 +169,15 @@ function listRelease(
 
 function describeSellOut(config: AppConfig): string {
   return sellsOut(config) ? `once a day has lost ${formatUsd(-config.stopLossOnDay)}` : "no";
+}
+
+/** Null stands for all. */
+function nameAllowed(ids: readonly string[] | null): string {
+  return ids ? ids.toSorted().join(", ") || "none" : "all";
+}
+
+function describeMost({ useRules, maxEntryPriceCents }: AppConfig): string {
+  return useRules ? "what its rules allow" : formatCentsExact(maxEntryPriceCents);
 }
 
 function describeWeek(config: AppConfig): string {

@@ -86,7 +86,7 @@ it("doesn't go on for a moment while a word beside it is marked, when that would
   const text = screen.getByText("Whales");
   const pressTimes = (count: number) => {
     for (let detail = 1; detail <= count; detail++) {
-      fireEvent.mouseDown(text, { detail });
+      fireEvent.pointerDown(text);
       fireEvent.click(text, { detail });
     }
     vi.advanceTimersByTime(1000);
@@ -95,6 +95,13 @@ it("doesn't go on for a moment while a word beside it is marked, when that would
   expect(onChange).not.toHaveBeenCalled();
   pressTimes(1);
   expect(onChange.mock.calls).toEqual([[true]]);
+
+  // Whoever sees nothing happen presses the switch itself.
+  fireEvent.pointerDown(text);
+  fireEvent.click(text);
+  fireEvent.pointerDown(screen.getByRole("switch"));
+  vi.advanceTimersByTime(1000);
+  expect(onChange).toHaveBeenCalledTimes(1);
   vi.useRealTimers();
 });
 

@@ -1,4 +1,4 @@
-import { type MouseEvent, type PointerEvent, type ReactNode, type Ref, useRef } from "react";
+import { type MouseEvent, type PointerEvent, type ReactNode, type Ref, useEffect, useRef } from "react";
 import { GlassSwitch } from "#ui/glass/GlassSwitch";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { useGlassLive } from "#ui/glass/useGlassLive";
@@ -15,7 +15,7 @@ export interface ToggleRowProps {
   disabled?: boolean;
   /** Whether a double click on the text leaves the change of its first press, since the value from before may spend. */
   keepsChange?: boolean;
-  /** Whether a press on the text waits until it can't be the first of a double click any more: the change spends. */
+  /** Whether a press on the text waits for another one, which takes its place: the change spends. */
   waitsForSecondPress?: boolean;
   ref?: Ref<HTMLDivElement>;
 }
@@ -34,11 +34,14 @@ export function ToggleRow({
   const switchBox = useRef<HTMLSpanElement>(null);
   const isSwitchGesture = useRef(false);
   const textMarkedBefore = useRef("");
+  const waitingPress = useRef<NodeJS.Timeout>(undefined);
+  useEffect(() => () => clearTimeout(waitingPress.current), []);
 
   const isOnSwitch = ({ target }: Pick<Event, "target">) =>
     switchBox.current?.contains(target as Node) ?? false;
   // A drag of the switch that ends beside it clicks the row as well, and must not toggle a second time.
   const recordPress = (event: PointerEvent) => {
+    clearTimeout(waitingPress.current);
     isSwitchGesture.current = isOnSwitch(event);
     textMarkedBefore.current = markedText();
   };
@@ -48,9 +51,8 @@ export function ToggleRow({
     const isRepeat = event.detail > 1;
     if (disabled || isSwitchGesture.current || isOnSwitch(event) || hasMarkedText || isRepeat) return;
     if (waitsForSecondPress) {
-      const timer = setTimeout(onChange, DOUBLE_CLICK_MS, !checked);
-      const forget = (press: globalThis.MouseEvent) => press.detail > 1 && clearTimeout(timer);
-      return addEventListener("mousedown", forget, { capture: true, once: true });
+      waitingPress.current = setTimeout(onChange, DOUBLE_CLICK_MS, !checked);
+      return;
     }
     onChange(!checked);
     if (keepsChange) return;

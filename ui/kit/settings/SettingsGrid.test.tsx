@@ -186,6 +186,18 @@ it("asks before the one value that needs it, and writes only after a yes", async
   expect(written()).toEqual([{ tradeWhales: true }, { mcpLiveApproval: false }]);
 });
 
+it("stays off when it is stopped with a double click on its text", async () => {
+  const confirm = { when: true, title: "Start?" };
+  const { written } = show([{ control: "toggle", label, key: "enableTrading", confirm }], {
+    enableTrading: true,
+  });
+  for (const detail of [1, 2]) {
+    fireEvent.mouseDown(screen.getByText(label), { detail });
+    await act(async () => void fireEvent.click(screen.getByText(label), { detail }));
+  }
+  expect(written()).toEqual([{ enableTrading: false }]);
+});
+
 const categories: Setting = { control: "chips", label, key: "allowedCategories", options, anyLabel: "Any" };
 const days: Setting = { control: "chips", label, key: "tradingDays", options, isSorted: true };
 

@@ -127,6 +127,8 @@ const SettingRow = memo(function SettingRow({ setting, config, isCompact, onChan
       description: hint,
       checked: config[setting.key],
       disabled: setting.disabledWhen?.(config),
+      // What asks first isn't given back by the second press of a double click.
+      keepsChange: setting.confirm?.when === config[setting.key],
       onChange: (isOn) => onChange(setting, { [setting.key]: isOn }),
     };
     return setting.spends === undefined ? (
