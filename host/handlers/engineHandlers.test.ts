@@ -304,9 +304,27 @@ it.each<[member: string, args: unknown[]]>([
       expect(host.sent.splice(0)).toHaveLength(3);
       answer({ script: {} });
       await asked;
+      host.sent.length = 0;
       await host.ask(second[0], ...second[1]);
       expect(host.sent.splice(0)).toHaveLength(1);
     }
+  },
+);
+
+it.each([
+  ["scripts.setEnabled", true, ["scriptSetEnabled", { id: "s1", enabled: false }]],
+  ["scripts.setDryRun", false, ["scriptSetDryRun", { id: "s1", dryRun: true }]],
+] as const)(
+  "%s(%s) that an engine takes up after the stop that followed it is stopped once more, whatever becomes of the window",
+  async (member, starts, stop) => {
+    let answer = (_reply: object) => {};
+    host.reply = new Promise<object>((resolve) => (answer = resolve));
+    const started = host.ask(member, "s1", starts);
+    host.reply = { script: {} };
+    await host.ask(member, "s1", !starts);
+    answer({ script: {} });
+    await started;
+    expect(host.sent.slice(1)).toEqual([stop, stop]);
   },
 );
 

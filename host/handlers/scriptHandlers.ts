@@ -27,6 +27,15 @@ async function changeScript<Reply>(change: { id?: string; arms: boolean }, send:
   }
 }
 
+/** Whether a script was last to be on, or to be armed, by request. */
+const wishes = new Map<string, boolean>();
+
+/** An engine that works side by side may take a start up after the stop that followed it. */
+async function sendUnlessTakenBack<Reply>(wish: string, send: (isOn: boolean) => Promise<Reply>) {
+  const reply = await send(true);
+  return wishes.get(wish) ? reply : send(false);
+}
+
 const STOP_ATTEMPTS = 5;
 const STOP_PAUSE_MS = 2000;
 
@@ -93,16 +102,20 @@ export const scriptHandlers = {
     setEnabled(host, id, enabled) {
       const send = (isOn: boolean) =>
         tellWindows(host, host.engine.request("scriptSetEnabled", { id, enabled: isOn }));
-      const start = () => changeScript({ id, arms: false }, () => send(true));
+      const wish = `start ${id}`;
+      wishes.set(wish, enabled);
+      const start = () => changeScript({ id, arms: false }, () => sendUnlessTakenBack(wish, send));
       return stopIfEngineEnds(host.engine, () => send(false), enabled ? start : undefined);
     },
     setAssets: (host, id, assets) =>
       tellWindows(host, host.engine.request("scriptSetAssets", { id, assets })),
     setDryRun(host, id, dryRun) {
-      const send = (isDry: boolean) =>
-        tellWindows(host, host.engine.request("scriptSetDryRun", { id, dryRun: isDry }));
-      const arm = () => changeScript({ id, arms: true }, () => send(false));
-      return stopIfEngineEnds(host.engine, () => send(true), dryRun ? undefined : arm);
+      const send = (isArmed: boolean) =>
+        tellWindows(host, host.engine.request("scriptSetDryRun", { id, dryRun: !isArmed }));
+      const wish = `arm ${id}`;
+      wishes.set(wish, !dryRun);
+      const arm = () => changeScript({ id, arms: true }, () => sendUnlessTakenBack(wish, send));
+      return stopIfEngineEnds(host.engine, () => send(false), dryRun ? undefined : arm);
     },
     shadowOrders: ({ engine }, id, limit) => engine.request("scriptShadowOrders", { id, limit }),
     validate: ({ engine }, code) => engine.request("scriptValidate", { code }),
