@@ -312,17 +312,17 @@ it.each<[member: string, args: unknown[]]>([
 );
 
 it.each([
-  ["scripts.setEnabled", true, ["scriptSetEnabled", { id: "s1", enabled: false }]],
-  ["scripts.setDryRun", false, ["scriptSetDryRun", { id: "s1", dryRun: true }]],
+  ["scripts.setEnabled", true, ["scriptSetEnabled", { id: "s1", enabled: false }], { script: {} }],
+  ["scripts.setDryRun", false, ["scriptSetDryRun", { id: "s1", dryRun: true }], {}],
 ] as const)(
   "%s(%s) that an engine takes up after the stop that followed it is stopped once more, whatever becomes of the window",
-  async (member, starts, stop) => {
+  async (member, starts, stop, reply) => {
     let answer = (_reply: object) => {};
     host.reply = new Promise<object>((resolve) => (answer = resolve));
     const started = host.ask(member, "s1", starts);
     host.reply = { script: {} };
     await host.ask(member, "s1", !starts);
-    answer({ script: {} });
+    answer(reply);
     await started;
     expect(host.sent.slice(1)).toEqual([stop, stop]);
   },

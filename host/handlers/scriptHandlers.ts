@@ -32,8 +32,14 @@ const wishes = new Map<string, boolean>();
 
 /** An engine that works side by side may take a start up after the stop that followed it. */
 async function sendUnlessTakenBack<Reply>(wish: string, send: (isOn: boolean) => Promise<Reply>) {
-  const reply = await send(true);
-  return wishes.get(wish) ? reply : send(false);
+  try {
+    const reply = await send(true);
+    if (wishes.get(wish)) return reply;
+  } catch (error) {
+    // An answer that can't be read says nothing of what was done.
+    if (wishes.get(wish)) throw error;
+  }
+  return send(false);
 }
 
 const STOP_ATTEMPTS = 5;

@@ -350,6 +350,18 @@ describe("unsaved edits", () => {
     await releaseSave();
     button("Arm for real orders");
   });
+
+  it("don't let an armed script start by its old code while their save is on its way", async () => {
+    const { holdSave } = await openPage({}, { dryRun: false });
+    const releaseSave = holdSave();
+    fill(editor(), "new");
+    await press("Save");
+    const enabled = screen.getByRole<HTMLInputElement>("switch", { name: "Enabled" });
+    await click(enabled);
+    screen.getByText(/^Not enabled — this armed script is still being saved/);
+    await releaseSave();
+    expect(enabled.checked).toBe(false);
+  });
 });
 
 it("doesn't open the arming question under what is typed by the time that the engine has answered", async () => {

@@ -233,6 +233,12 @@ export class ScriptsStore extends Store<ScriptsState> {
     noteWish(startOf(id), enabled);
     return this.#run(enabled ? startOf(id) : `disable ${id}`, async () => {
       if (enabled && !dryRun) {
+        // Refused by the engine, the save would leave the code from before to trade.
+        if (scriptRequests.getSnapshot().pending.includes("save")) {
+          return this.#toast.info(
+            "Not enabled — this armed script is still being saved. Try again after that.",
+          );
+        }
         if (await this.#isReplacedElsewhere(id, ...knownCodes(this.#state, id))) {
           return this.#toast.warn(
             `Not enabled — this armed script's saved code was changed elsewhere. ${this.#howToReadIt(id)}`,

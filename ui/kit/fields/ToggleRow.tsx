@@ -34,7 +34,7 @@ export function ToggleRow({
   const switchBox = useRef<HTMLSpanElement>(null);
   const isSwitchGesture = useRef(false);
   const textMarkedBefore = useRef("");
-  const waitingPress = useRef<NodeJS.Timeout>(undefined);
+  const waitingPress = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(waitingPress.current), []);
 
   const isOnSwitch = ({ target }: Pick<Event, "target">) =>
