@@ -6,8 +6,7 @@ import {
   type EngineTexts,
   findObstacle,
 } from "#model/engine/engineState";
-import { useApp } from "#ui/shell/store/useApp";
-import { useConfig } from "#ui/shell/store/useConfig";
+import { useConfig, useIsConfigUnconfirmed } from "#ui/shell/store/useConfig";
 import { useSteadyEquity } from "#ui/shell/store/useCurrentAccount";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
@@ -31,7 +30,7 @@ export function useEngineState<Reply>({
   const config = useConfig();
   const balanceUsd = useSteadyEquity();
   const isPaper = !isAccountLive(config);
-  const isConfigPending = useApp(({ backend }) => Boolean(backend.configError));
+  const isConfigPending = useIsConfigUnconfirmed();
   // One that is restarted goes on until it has ended.
   const isBackendRunning = useEngineRunning() || isConfigPending;
   useOnChange(config, invalidate);

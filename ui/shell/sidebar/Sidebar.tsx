@@ -11,6 +11,7 @@ import { Isolated, IsolatedDialog } from "../crash/Isolated";
 import { MascotSprite } from "../play/MascotSprite";
 import { StatsCardModal } from "../play/StatsCardModal";
 import { useApp } from "../store/useApp";
+import { useIsConfigUnconfirmed } from "../store/useConfig";
 import { useCurrentAccount } from "../store/useCurrentAccount";
 import { useEngineRunning } from "../store/useEngineRunning";
 import { summarizeTrading } from "../topBar/tradingSummary";
@@ -91,7 +92,7 @@ function WalletCard() {
     return enginesOn > 0 || agents === "live";
   });
   const isRunning = useEngineRunning();
-  const isUnconfirmed = useApp(({ backend }) => Boolean(backend.configError || backend.isConfigOnItsWay));
+  const isUnconfirmed = useIsConfigUnconfirmed();
   const isLive = useApp(({ config }) => config && isAccountLive(config));
   const mode = isLive ? "live" : "paper";
   const settledState = isAnythingOn ? modes[mode].engine : "PAUSED";

@@ -27,6 +27,11 @@ export function useIsConfigPending(): boolean {
   return useApp(({ backend }) => isConfigPending(backend));
 }
 
+/** The engine is slow to take the newest settings, or refused them: what it does may still follow the ones before. */
+export function useIsConfigUnconfirmed(): boolean {
+  return useApp(({ backend }) => Boolean(backend.configError || backend.isConfigOnItsWay));
+}
+
 function configOf({ config }: AppData): AppConfig {
   if (!config) throw new Error("useConfig is for what stands inside a page");
   return config;
