@@ -148,9 +148,14 @@ function listConflicts(
     return ["Your resting order of the same size has to be cancelled first."];
   }
   const { account, action, orderType, size } = request;
-  if (action !== "sell" || orderType !== "GTC" || fillableSize >= size) return [];
-  return world
-    .part(createStandingInstructions)
+  const instructions = world.part(createStandingInstructions);
+  if (action === "buy") {
+    return instructions
+      .nameWaiting(account, request)
+      .map((name) => `Your ${name} is armed and its price is reached: it sells these contracts at once.`);
+  }
+  if (orderType !== "GTC" || fillableSize >= size) return [];
+  return instructions
     .nameHeldBack(account, request, size)
     .map((name) => `Your ${name} can't sell these contracts while this order rests.`);
 }

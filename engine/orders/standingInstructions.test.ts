@@ -149,7 +149,7 @@ test("a stop also sells what a large resting order buys while the price falls pa
 });
 
 test("what a resting order offers is no stop's to sell: it says so, stays armed and sells once it can", async () => {
-  const { add, advance, events, call, world, conditionId, sizeIn } = await startGuarding();
+  const { add, advance, events, call, world, conditionId, priceCents, sizeIn } = await startGuarding();
   const offer = (size: number) => {
     const order = {
       conditionId,
@@ -169,6 +169,10 @@ test("what a resting order offers is no stop's to sell: it says so, stays armed 
   expect(events("terminal:standing")).toMatchObject([{ blocked: true }]);
   expect(await note()).toMatch(/^Paused: a resting order/);
   expect(sizeIn("paper")).toBe(20);
+  const wanted = { conditionId, side: "no", action: "buy", priceCents, size: 5, orderType: "GTC" } as const;
+  const order = { ...wanted, confirmUsd: 0, paper: true };
+  const { warnings } = await call("terminalPreview", { order });
+  expect(warnings).toContainEqual(expect.stringContaining("stop loss at 99¢ is armed"));
 
   world.exchange.cancel(whole);
   const rest = offer(8);

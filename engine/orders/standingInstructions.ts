@@ -116,7 +116,8 @@ export function createStandingInstructions(world: World) {
     const { id, conditionId, side, size, soldSize = 0 } = instruction;
     const { restSize, freeSize, wantedSize } = countRest(world, instruction);
     if (restSize > 0 && freeSize === 0) {
-      const result = "A resting order offers these contracts, so nothing was sold. Cancel it to free them.";
+      const result =
+        "A resting order offers these contracts, so nothing was sold. Cancel it, and they are sold if the price is still there.";
       return { isBlocked: true, result, soldSize };
     }
     const preview = previewSell(world, { conditionId, side, size: restSize });
@@ -211,10 +212,16 @@ export function createStandingInstructions(world: World) {
           const { restSize, freeSize } = countRest(world, record);
           return restSize > freeSize - size;
         })
-        .map(
-          ({ kind, triggerCents }) =>
-            `${standingKindLabels[kind].toLowerCase()} at ${formatCents(triggerCents)}`,
-        );
+        .map(nameInstruction);
+    },
+    /** Stops and take-profits whose price is reached and that wait for contracts to sell. */
+    nameWaiting(account: AccountName, wanted: MarketSide): string[] {
+      const market = world.markets.find(wanted.conditionId);
+      if (!market) return [];
+      const { midCents } = world.markets.quote(market, wanted.side);
+      return listGuards(account, wanted)
+        .filter(({ kind, triggerCents }) => isTriggered(kind, triggerCents, midCents))
+        .map(nameInstruction);
     },
     answer(request: Partial<StandingRequest>): StandingInstructions {
       const error = apply(request);
@@ -222,6 +229,10 @@ export function createStandingInstructions(world: World) {
       return { instructions, error };
     },
   };
+}
+
+function nameInstruction({ kind, triggerCents }: StandingRecord): string {
+  return `${standingKindLabels[kind].toLowerCase()} at ${formatCents(triggerCents)}`;
 }
 
 /** Why an armed instruction doesn't watch at the moment. */

@@ -11,7 +11,7 @@ import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { orderOrigins } from "../../orderOrigins";
-import { CANCEL_SUMMARY, cancelOrder } from "../../orderRequests";
+import { CANCEL_SUMMARY, CANCELLED_SALE_HINT, cancelOrder } from "../../orderRequests";
 import { useReprice } from "./useReprice";
 
 export interface WorkingOrderRowProps {
@@ -34,6 +34,7 @@ export function WorkingOrderRow({ order, isGone, onChanged }: WorkingOrderRowPro
       {order.origin !== "manual" && (
         <p className="tavrek-hint">Placed by: {orderOrigins[order.origin] ?? order.origin}</p>
       )}
+      {order.action === "sell" && <p className="tavrek-hint">{CANCELLED_SALE_HINT}</p>}
       <NoticeBox>{note}</NoticeBox>
       {!offered && <PendingNotice summary={flow.pending} />}
       {offered ? (

@@ -8,7 +8,7 @@ import { SpendingIconButton } from "#ui/kit/spending/SpendingButton";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { orderOrigins } from "../../orderOrigins";
-import { CANCEL_SUMMARY, cancelOrder, restingOrderKey } from "../../orderRequests";
+import { CANCEL_SUMMARY, CANCELLED_SALE_HINT, cancelOrder, restingOrderKey } from "../../orderRequests";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
 import type { Reading } from "../useTrackData";
@@ -54,7 +54,7 @@ function OrderTable({ orders, onOpen, onRefresh }: OrderTableProps) {
     <>
       <p className="tavrek-tabnote tavrek-hint">
         Every working order on your wallet, whichever engine placed it. One that this app has no record of
-        shows as “Placed elsewhere”, and isn’t put down to you.
+        shows as “Placed elsewhere”, and isn’t put down to you. {CANCELLED_SALE_HINT}
       </p>
 
       <RecordTable columns={columns} rows={rows} keyOf={({ orderId }) => orderId} order={held} />
