@@ -149,11 +149,7 @@ function listConflicts(
   }
   const { account, action, orderType, size } = request;
   const instructions = world.part(createStandingInstructions);
-  if (action === "buy") {
-    return instructions
-      .nameWaiting(account, request)
-      .map((name) => `Your ${name} is armed and its price is reached: it sells these contracts at once.`);
-  }
+  if (action === "buy") return instructions.explainSales(account, request);
   if (orderType !== "GTC" || fillableSize >= size) return [];
   return instructions
     .nameHeldBack(account, request, size)

@@ -124,7 +124,7 @@ test("a stop needs contracts, and waits for those that are still being bought", 
   } as const;
   world.exchange.place({ ...order, account: "paper", origin: "manual" });
   expect(await add("stopLoss", 99)).toMatchObject({
-    instructions: [{ armed: true, note: expect.stringContaining("has filled") }],
+    instructions: [{ armed: true, note: expect.stringContaining("hold none") }],
   });
   advance(3000);
   expect(events("terminal:standing")).toEqual([]);
@@ -149,7 +149,7 @@ test("a stop also sells what a large resting order buys while the price falls pa
 });
 
 test("what a resting order offers is no stop's to sell: it says so, stays armed and sells once it can", async () => {
-  const { add, advance, events, call, world, conditionId, priceCents, sizeIn } = await startGuarding();
+  const { add, advance, events, call, world, conditionId, sizeIn } = await startGuarding();
   const offer = (size: number) => {
     const order = {
       conditionId,
@@ -169,10 +169,6 @@ test("what a resting order offers is no stop's to sell: it says so, stays armed 
   expect(events("terminal:standing")).toMatchObject([{ blocked: true }]);
   expect(await note()).toMatch(/^Paused: a resting order/);
   expect(sizeIn("paper")).toBe(20);
-  const wanted = { conditionId, side: "no", action: "buy", priceCents, size: 5, orderType: "GTC" } as const;
-  const order = { ...wanted, confirmUsd: 0, paper: true };
-  const { warnings } = await call("terminalPreview", { order });
-  expect(warnings).toContainEqual(expect.stringContaining("stop loss at 99¢ is armed"));
 
   world.exchange.cancel(whole);
   const rest = offer(8);
@@ -254,6 +250,22 @@ test("an order that would take a stop's contracts warns of it", async () => {
     (await call("terminalPreview", { order: { ...order, size, orderType: "GTC" } })).warnings;
   expect(await preview(8)).toEqual([]);
   expect(await preview(9)).toEqual([expect.stringContaining("stop loss at 2¢")]);
+});
+
+test.each<[string, offeredSize: number, triggerCents: number, warnings: RegExp[]]>([
+  ["of a stop that lacks contracts and is due", 20, 99, [/stop loss at 99¢.* at once/]],
+  ["of a stop that lacks contracts", 20, 1, [/stop loss at 1¢.* once its price/]],
+  ["of no stop that has its contracts", 0, 1, []],
+])("a purchase warns %s", async (_, size, triggerCents, warnings) => {
+  const { add, call, conditionId, priceCents, world } = await startGuarding();
+  const order = { conditionId, side: "no", orderType: "GTC" } as const;
+  const offer = { ...order, action: "sell", priceCents: 99, size } as const;
+  if (size > 0) world.exchange.place({ ...offer, account: "paper", origin: "manual" });
+  await add("stopLoss", triggerCents, 20);
+  const purchase = { ...order, action: "buy", priceCents, size: 5, confirmUsd: 0, paper: true } as const;
+  const preview = await call("terminalPreview", { order: purchase });
+  const told = preview.warnings?.filter((text) => text.includes("waits for contracts"));
+  expect(told).toEqual(warnings.map((text) => expect.stringMatching(text)));
 });
 
 test.each([

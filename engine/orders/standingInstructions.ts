@@ -214,14 +214,21 @@ export function createStandingInstructions(world: World) {
         })
         .map(nameInstruction);
     },
-    /** Stops and take-profits whose price is reached and that wait for contracts to sell. */
-    nameWaiting(account: AccountName, wanted: MarketSide): string[] {
+    /** What stops and take-profits that lack contracts do with those that are bought now. */
+    explainSales(account: AccountName, wanted: MarketSide): string[] {
       const market = world.markets.find(wanted.conditionId);
       if (!market) return [];
       const { midCents } = world.markets.quote(market, wanted.side);
       return listGuards(account, wanted)
-        .filter(({ kind, triggerCents }) => isTriggered(kind, triggerCents, midCents))
-        .map(nameInstruction);
+        .filter((record) => {
+          const { unsoldSize, freeSize } = countRest(world, record);
+          return unsoldSize > freeSize;
+        })
+        .map((record) => {
+          const isReached = isTriggered(record.kind, record.triggerCents, midCents);
+          const when = isReached ? "at once, as its price is reached" : "once its price is reached";
+          return `Your ${nameInstruction(record)} waits for contracts: it sells these ${when}.`;
+        });
     },
     answer(request: Partial<StandingRequest>): StandingInstructions {
       const error = apply(request);
@@ -250,7 +257,7 @@ function explainPause(world: World, instruction: StandingRecord): string | null 
   }
   const { heldSize, awaitedSize } = countGuarded(world, account, instruction);
   return heldSize === 0 && awaitedSize > 0
-    ? "Paused: it waits until your order for these contracts has filled."
+    ? "Paused: you hold none of these contracts yet. It sells what you buy, once its price is reached."
     : null;
 }
 
@@ -273,6 +280,7 @@ function countRest(world: World, instruction: StandingRecord) {
   // Such an order fills while the price falls past both.
   const isFilling = kind === "stopLoss" && isBuying(world, instruction);
   return {
+    unsoldSize,
     restSize,
     /** With those that are about to be there. */
     wantedSize: isFilling ? unsoldSize : restSize,

@@ -50,6 +50,7 @@ export function WorkingOrderRow({ order, isGone, onChanged }: WorkingOrderRowPro
           onCancel={close}
           onConfirm={flow.confirm}
         >
+          <BlockerNotices warnings={flow.preview?.warnings} blockers={[]} />
           {flow.blockers.length > 0 ? (
             <BlockerNotices blockers={flow.blockers.slice(0, 1)} />
           ) : (
