@@ -146,7 +146,14 @@ it.each<[ProfileScope, current: ConfigPatch, saved: ConfigPatch, question: strin
     { crypto15mSizingMode: "balance_pct", crypto15mDirectionMode: "model", crypto15mPairedMode: true },
     [
       "Buys contracts up to98¢ → 99¢",
-      "Paired both-sidesoff → on",
+      "DirectionFavorite-follow → Model — settlement sniper",
+      "Model certainty ≥— → 97%",
+      "Min net edge— → 2¢",
+      "Max book gap— → 25¢",
+      "Final-minute strikes— → On (3-sigma gate)",
+      "Calibration guard— → Auto-pause on drift",
+      "Paired both-sides— → On (tilt ladder)",
+      "Pair cost ≤— → 99¢",
       "Bet size byFixed contracts → % of balance",
       "Per bet— → 2% bal",
     ],
@@ -216,8 +223,25 @@ it.each<[ProfileScope, current: ConfigPatch, saved: ConfigPatch, question: strin
     {},
     [
       "Places ordersno: no category is allowed → yes",
-      "Categoriesnone → all",
       "Trading hoursmon, 00:00 to 23:59, UTC offset 0 min → always",
+      "Allowed categoriesnone → all",
+    ],
+  ],
+  [
+    "main",
+    {
+      accountMode: "live",
+      enableTrading: true,
+      tradeWhales: false,
+      allowedMomentumCategories: ["climate"],
+      rules: [{ field: "costCents", op: "<=", value: 95 }],
+    },
+    { useRules: true, rules: [{ field: "costCents", op: "<=", value: 95 }], maxEntryPriceCents: 90 },
+    [
+      "Custom entry rulesoff → Entry cost (¢) <= 95",
+      "Trade whale signalsoff → on",
+      "Categories: Momentum signalsclimate → all",
+      "Max entry price85¢ → 90¢",
     ],
   ],
   [

@@ -1,19 +1,30 @@
 import type { AppConfig, ConfigKey, ConfigPatch } from "#model/config/appConfig";
 import { isExit, sellsOut } from "#model/config/engineExits";
+import type { EntryRule } from "#model/config/entryRule";
 import { findIdleReason } from "#model/engine/idleReason";
 import { profileScopes } from "#model/profiles/profileScopes";
 import type { ProfileScope } from "#model/profiles/strategyProfile";
 import { formatCentsExact, formatUsd } from "#ui/kit/formatters";
-import type { Setting } from "#ui/kit/settings/setting";
+import type { RuleField } from "#ui/kit/rules/RuleConditionsEditor";
+import type { ChipsSetting, Setting } from "#ui/kit/settings/setting";
 import { ignoresSign, shownNumber } from "#ui/kit/settings/settingValues";
 import { copyEntrySettings, copyLossSettings, listCopySizeSettings } from "../copy/copySettings";
 import { isFollowed } from "../copy/useCopyEngine";
 import { cryptoWindows } from "../crypto/cryptoWindows";
 import { advancedKnobs } from "../crypto/settings/advancedKnobs";
-import { betSizing, riskLimits } from "../main/mainEngineSettings";
+import { cryptoRuleFields } from "../crypto/settings/cryptoRules";
+import { categoryFilter, engineCategorySettings } from "../main/categorySettings";
+import {
+  betSizing,
+  entryRuleFields,
+  orderPlacement,
+  riskLimits,
+  scannerThresholds,
+  signalGates,
+  signalSources,
+} from "../main/mainEngineSettings";
 import { advancedPerpsKnobs } from "../perps/settings/perpsKnobs";
 import { scriptRailSettings } from "../scripts/scriptRailSettings";
-import type { KnobGroup } from "../widgets/strategySettings";
 import { describePerpsMarkets } from "./profileSummaryChips";
 
 interface SettingsChange {
@@ -25,7 +36,7 @@ interface SettingsChange {
 type ListChanges = (before: AppConfig, after: AppConfig) => SettingsChange[];
 
 interface ScopeSettings {
-  /** What decides how much it can spend or lose. */
+  /** What decides which orders it places, and how much it can spend or lose. */
   settings: readonly Setting[];
   /** The same for what no settings table holds. */
   listOthers?: ListChanges;
@@ -43,17 +54,18 @@ const settingsOfOthers: { [Key in ConfigKey]?: (config: AppConfig) => boolean } 
 const scopeSettings: Record<ProfileScope, ScopeSettings> = {
   main: {
     settings: [
+      ...signalSources.settings,
+      categoryFilter,
+      ...engineCategorySettings.map(nameCategories),
+      ...signalGates.settings,
       ...betSizing.settings.map(nameBankroll),
+      ...orderPlacement.settings,
       ...riskLimits.settings,
+      ...scannerThresholds.settings,
       ...scriptRailSettings.map(nameScripts),
     ],
     listOthers: (before, after) => [
-      {
-        label: "Categories",
-        before: nameAllowed(before.allowedCategories),
-        after: nameAllowed(after.allowedCategories),
-      },
-      { label: "Buys contracts up to", before: describeMost(before), after: describeMost(after) },
+      { label: "Custom entry rules", before: describeRules(before), after: describeRules(after) },
       { label: "Trading hours", before: describeWeek(before), after: describeWeek(after) },
     ],
     listForHeld: (before, after) => [
@@ -68,7 +80,7 @@ const scopeSettings: Record<ProfileScope, ScopeSettings> = {
         label: "Window, also of armed scripts",
         options: cryptoWindows,
       },
-      ...listMoneyKnobs(advancedKnobs),
+      ...advancedKnobs.flatMap(({ knobs }) => knobs),
     ],
     listOthers: (before, after) => [
       {
@@ -77,8 +89,7 @@ const scopeSettings: Record<ProfileScope, ScopeSettings> = {
         after: nameAllowed(after.crypto15mAssets),
       },
       { label: "Buys contracts up to", before: describeDearest(before), after: describeDearest(after) },
-      { label: "Paired both-sides", before: describePairs(before), after: describePairs(after) },
-      { label: "Trading hours", before: describeDay(before), after: describeDay(after) },
+      { label: "Custom entry rules", before: describeCryptoRules(before), after: describeCryptoRules(after) },
     ],
   },
   copy: {
@@ -106,7 +117,7 @@ const scopeSettings: Record<ProfileScope, ScopeSettings> = {
           ],
   },
   perps: {
-    settings: listMoneyKnobs(advancedPerpsKnobs),
+    settings: advancedPerpsKnobs.flatMap(({ knobs }) => knobs),
     listOthers: (before, after) => [
       { label: "Markets", before: namePerpsMarkets(before), after: namePerpsMarkets(after) },
     ],
@@ -176,8 +187,17 @@ function nameAllowed(ids: readonly string[] | null): string {
   return ids ? ids.toSorted().join(", ") || "none" : "all";
 }
 
-function describeMost({ useRules, maxEntryPriceCents }: AppConfig): string {
-  return useRules ? "what its rules allow" : formatCentsExact(maxEntryPriceCents);
+function describeRules({ useRules, rules }: AppConfig): string {
+  return useRules ? joinRules(rules, entryRuleFields) : "off";
+}
+
+function describeCryptoRules({ crypto15mUseRules, crypto15mRules }: AppConfig): string {
+  return crypto15mUseRules ? joinRules(crypto15mRules, cryptoRuleFields) : "off";
+}
+
+function joinRules(rules: readonly EntryRule[], fields: readonly RuleField[]): string {
+  const labelOf = (field: string) => fields.find(({ key }) => key === field)?.label ?? field;
+  return rules.map(({ field, op, value }) => `${labelOf(field)} ${op} ${value}`).join(" and ") || "none";
 }
 
 function describeWeek(config: AppConfig): string {
@@ -187,20 +207,11 @@ function describeWeek(config: AppConfig): string {
   return `${tradingDays.join(", ")}, ${hours}, UTC offset ${tradingTimezoneOffsetMin} min`;
 }
 
-function describeDay({ crypto15mHoursStartUtc: start, crypto15mHoursEndUtc: end }: AppConfig): string {
-  return (end - start) % 24 === 0 ? "always" : `${start} to ${end} UTC`;
-}
-
 /** What a bet of some contracts costs depends on the side that it buys. */
 function describeDearest(config: AppConfig): string {
   const { crypto15mDirectionMode: direction, crypto15mEntryThreshold, crypto15mEntryMax } = config;
   if (direction === "model") return "99¢";
   return formatCentsExact(100 * (direction === "favorite" ? crypto15mEntryMax : 1 - crypto15mEntryThreshold));
-}
-
-/** A pair buys a multiple of the order size. */
-function describePairs({ crypto15mDirectionMode, crypto15mPairedMode }: AppConfig): string {
-  return crypto15mDirectionMode === "model" && crypto15mPairedMode ? "on" : "off";
 }
 
 /** By name: as many other markets would read the same. */
@@ -214,10 +225,6 @@ function holds({ visibleWhen }: Setting, config: AppConfig): boolean {
   return visibleWhen?.(config) ?? true;
 }
 
-function listMoneyKnobs(groups: readonly KnobGroup[]): Setting[] {
-  return groups.flatMap(({ knobs, limitsMoney }) => (limitsMoney ? knobs : []));
-}
-
 function areScriptsOn({ scriptsLiveEnabled }: AppConfig): boolean {
   return scriptsLiveEnabled;
 }
@@ -226,6 +233,10 @@ function areScriptsOn({ scriptsLiveEnabled }: AppConfig): boolean {
 function nameBankroll(setting: Setting): Setting {
   if (setting.key !== "startBankrollUsd") return setting;
   return { ...setting, label: "Starting bankroll, base of all lifetime loss limits ($0: detected)" };
+}
+
+function nameCategories(setting: ChipsSetting): ChipsSetting {
+  return { ...setting, label: `Categories: ${setting.label}` };
 }
 
 /** The profiles of the main engine hold the limits of all scripts, too. */
@@ -246,6 +257,8 @@ function describeValue(setting: Setting, config: AppConfig): string {
     case "choices":
     case "select":
       return setting.options.find(({ id }) => id === config[setting.key])?.label ?? "";
+    case "chips":
+      return nameAllowed(config[setting.key]);
     default:
       return String(config[setting.key]);
   }

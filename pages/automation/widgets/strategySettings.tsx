@@ -8,8 +8,6 @@ import "./strategySettings.css";
 export interface KnobGroup {
   title?: string;
   knobs: readonly Setting[];
-  /** They decide how much money the engine can spend or lose. */
-  limitsMoney?: boolean;
 }
 
 interface StrategySettingsCardProps {

@@ -108,7 +108,6 @@ export const advancedKnobs: readonly KnobGroup[] = [
   },
   {
     title: "Exits",
-    limitsMoney: true,
     knobs: [
       essentialKnobs.stopLoss,
       {
@@ -153,7 +152,6 @@ export const advancedKnobs: readonly KnobGroup[] = [
   },
   {
     title: "Loss limits",
-    limitsMoney: true,
     knobs: [
       essentialKnobs.dailyLoss,
       {
@@ -252,7 +250,6 @@ export const advancedKnobs: readonly KnobGroup[] = [
   },
   {
     title: "Sizing",
-    limitsMoney: true,
     knobs: [
       essentialKnobs.sizingMode,
       essentialKnobs.perBet,

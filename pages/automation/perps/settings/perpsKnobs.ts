@@ -228,9 +228,9 @@ const feedKnobs: readonly Setting[] = [
 ];
 
 export const advancedPerpsKnobs: readonly KnobGroup[] = [
-  { title: "Quotes and limits", limitsMoney: true, knobs: simplePerpsKnobs },
-  { title: "Ladder and skew", limitsMoney: true, knobs: ladderKnobs },
-  { title: "Pull triggers", limitsMoney: true, knobs: pullKnobs },
-  { title: "Kill switches and margin", limitsMoney: true, knobs: riskKnobs },
+  { title: "Quotes and limits", knobs: simplePerpsKnobs },
+  { title: "Ladder and skew", knobs: ladderKnobs },
+  { title: "Pull triggers", knobs: pullKnobs },
+  { title: "Kill switches and margin", knobs: riskKnobs },
   { title: "Prices", knobs: feedKnobs },
 ];
