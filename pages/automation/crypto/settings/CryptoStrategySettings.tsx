@@ -85,9 +85,8 @@ function LiveBadges({ markets }: LiveBadgesProps) {
 
 /** Memoized: the card around it renders with every poll. */
 const Controls = memo(function Controls({ config, isAdvanced }: KnobsProps) {
-  const [write, question] = useRevealQuestion("crypto", (patch) =>
-    changeConfig(withoutHiddenPairs(patch, config)),
-  );
+  const [writeAsked, question] = useRevealQuestion("crypto", changeConfig);
+  const write = (patch: ConfigPatch) => writeAsked(withoutHiddenPairs(patch, config));
   return (
     <>
       {question}
