@@ -1,4 +1,5 @@
 import { removedAgentIds } from "#model/agents/removedAgentIds";
+import { withoutOldPowers } from "#model/agents/wholeAccountPowers";
 import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { AppState } from "#model/state/appState";
@@ -16,9 +17,10 @@ export function changeState({ settings, broadcastState }: HostServices, change: 
 /** `storeConfig` for some of the settings. */
 export function changeConfig(host: HostServices, patch: ConfigPatch): Promise<AppConfig> {
   // From here on the mode is the user's own choice, and needs no explanation.
-  const isModeChosen = "accountMode" in patch && host.settings.getState().lastEngine === "realMovedToPaper";
+  const { config, lastEngine } = host.settings.getState();
+  const isModeChosen = "accountMode" in patch && lastEngine === "realMovedToPaper";
   return storeConfig(host, (settings) =>
-    settings.patchConfig(patch, isModeChosen ? { lastEngine: "real" } : {}),
+    settings.patchConfig(withoutOldPowers(patch, config), isModeChosen ? { lastEngine: "real" } : {}),
   );
 }
 

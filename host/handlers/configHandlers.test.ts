@@ -2,7 +2,8 @@ import { mkdirSync, mkdtempSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { defaultConfig } from "#model/config/appConfig";
+import { defaultAgent } from "#model/agents/agentRecord";
+import { type ConfigPatch, defaultConfig } from "#model/config/appConfig";
 import type { AppState } from "#model/state/appState";
 import { FileSettingsStore } from "../settings/fileSettingsStore";
 import { configHandlers } from "./configHandlers";
@@ -92,6 +93,18 @@ test("a value that no page could have meant leaves the setting as it was", async
   await config.update(host, { stopLossOnDay: -80 });
   await config.update(host, { stopLossOnDay: Number.NaN, maxOpenPositions: 3 });
   expect(current()).toMatchObject({ stopLossOnDay: -80, maxOpenPositions: 3 });
+});
+
+test.each<[string, ConfigPatch[], hasPowers: boolean]>([
+  ["stay while Autopilot is on", [{ mcpEnabled: false }], true],
+  ["end with the last way in", [{ mcpEnabled: false }, { autopilotEnabled: false }], false],
+  ["end with the last agent", [{ mcpAgents: [{ ...defaultAgent("live"), enabled: false }] }], false],
+  ["aren't given to clients that are let in later", [{ mcpEnabled: false }, { mcpEnabled: true }], false],
+])("the whole-account powers of agents %s", async (_, changes, hasPowers) => {
+  await config.update(host, { mcpEnabled: true, autopilotEnabled: true });
+  await config.update(host, { mcpAllowLiveSwitches: true });
+  for (const change of changes) await config.update(host, change);
+  expect(current().mcpAllowLiveSwitches).toBe(hasPowers);
 });
 
 test("the engine drops the tokens of agents that are gone", async () => {

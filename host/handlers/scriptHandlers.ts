@@ -1,4 +1,5 @@
 import type { ScriptSaveResult } from "#model/engine/scripts";
+import { trackScriptStop } from "../scriptStops";
 import { engineCall } from "./engineCall";
 import type { GroupHandlers, HandlerCall } from "./handlerTable";
 import { scriptFileHandlers } from "./scriptFileHandlers";
@@ -111,7 +112,8 @@ export const scriptHandlers = {
       const wish = `start ${id}`;
       wishes.set(wish, enabled);
       const start = () => changeScript({ id, arms: false }, () => sendUnlessTakenBack(wish, send));
-      return stopIfEngineEnds(host.engine, () => send(false), enabled ? start : undefined);
+      const stop = () => trackScriptStop(() => send(false));
+      return stopIfEngineEnds(host.engine, stop, enabled ? start : undefined);
     },
     setAssets: (host, id, assets) =>
       tellWindows(host, host.engine.request("scriptSetAssets", { id, assets })),
@@ -121,7 +123,8 @@ export const scriptHandlers = {
       const wish = `arm ${id}`;
       wishes.set(wish, !dryRun);
       const arm = () => changeScript({ id, arms: true }, () => sendUnlessTakenBack(wish, send));
-      return stopIfEngineEnds(host.engine, () => send(false), dryRun ? undefined : arm);
+      const disarm = () => trackScriptStop(() => send(false));
+      return stopIfEngineEnds(host.engine, disarm, dryRun ? undefined : arm);
     },
     shadowOrders: ({ engine }, id, limit) => engine.request("scriptShadowOrders", { id, limit }),
     validate: ({ engine }, code) => engine.request("scriptValidate", { code }),

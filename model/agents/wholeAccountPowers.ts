@@ -1,6 +1,7 @@
 import { isAccountLive } from "../config/accountMode";
 import type { AppConfig, ConfigPatch } from "../config/appConfig";
 import { agentAccessOff } from "./goLive/tradingModes";
+import { agentsOfConfig } from "./normalizeAgentList";
 
 /** What agents may do with real money whatever their trading mode is; empty when they may not. */
 export function describePowers(config: AppConfig): string {
@@ -14,7 +15,11 @@ export function describePowers(config: AppConfig): string {
  * then what they were allowed to do.
  */
 export function withoutOldPowers(change: ConfigPatch, config: AppConfig): ConfigPatch {
-  const isShut = !agentAccessOff(config) && agentAccessOff({ ...config, ...change });
+  const isShut = canAgentsAct(config) && !canAgentsAct({ ...config, ...change });
   const isOver = config.mcpAllowLiveSwitches && (isShut || (change.mcpEnabled && !config.mcpEnabled));
   return isOver ? { ...change, mcpAllowLiveSwitches: false } : change;
+}
+
+function canAgentsAct(config: AppConfig): boolean {
+  return !agentAccessOff(config) && agentsOfConfig(config).some(({ enabled }) => enabled);
 }

@@ -261,17 +261,6 @@ describe("settings", () => {
     expect(screen.queryByText("ignored")).toBeNull();
   });
 
-  it("takes the whole-account powers back with the server, unless Autopilot still has them", async () => {
-    const { patches } = await showPage({
-      mcpEnabled: true,
-      mcpAllowLiveSwitches: true,
-      autopilotEnabled: true,
-    });
-    await flip("Allow AI agents");
-    await flip("Allow AI agents");
-    expect(patches).toEqual([{ mcpEnabled: false }, { mcpEnabled: true, mcpAllowLiveSwitches: false }]);
-  });
-
   it("names everything that starts trading among the whole-account powers", async () => {
     await showPage({ mcpEnabled: true });
     await flip("Whole-account powers");

@@ -1,7 +1,6 @@
 import { WandSparkles } from "lucide-react";
 import { memo, useState } from "react";
 import { agentsOfConfig } from "#model/agents/normalizeAgentList";
-import { withoutOldPowers } from "#model/agents/wholeAccountPowers";
 import { missionMaxChars } from "#model/ai/autopilotCadences";
 import type { ConfigPatch } from "#model/config/appConfig";
 import type { AutopilotStatus } from "#model/engine/autopilot";
@@ -57,9 +56,7 @@ export const AutopilotSection = memo(function AutopilotSection({ onOpenSettings 
   const isOn = config.autopilotEnabled;
 
   const write = async (patch: ConfigChange) => {
-    await changeConfig((newest) =>
-      withoutOldPowers(typeof patch === "function" ? patch(newest) : patch, newest),
-    );
+    await changeConfig(patch);
     await refreshState();
     invalidate();
   };

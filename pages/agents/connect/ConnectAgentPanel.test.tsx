@@ -26,7 +26,6 @@ afterEach(() => {
 
 it.each<[ConfigPatch, boolean, ConfigPatch[]]>([
   [{ mcpTradeMode: "live" }, true, [{ mcpEnabled: true }]],
-  [{ mcpAllowLiveSwitches: true }, true, [{ mcpEnabled: true, mcpAllowLiveSwitches: false }]],
   [{ mcpTradeMode: "off" }, true, [{ mcpEnabled: true, mcpTradeMode: "paper" }]],
   [{ mcpTradeMode: "off", mcpEnabled: true }, false, []],
 ])("adding with %j and paperDefault %s writes %j", async (config, paperDefault, written) => {

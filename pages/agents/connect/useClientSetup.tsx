@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { withoutOldPowers } from "#model/agents/wholeAccountPowers";
 import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { McpClientId } from "#model/mcpClients/mcpClientRow";
@@ -58,7 +57,7 @@ export function useClientSetup(agentId: string, paperDefault: boolean) {
       ...(paperDefault && config.mcpTradeMode === "off" && { mcpTradeMode: "paper" }),
     };
     if (Object.keys(patch).length > 0) {
-      await changeConfig(withoutOldPowers(patch, config));
+      await changeConfig(patch);
       await refreshState();
     }
     return true;

@@ -1,5 +1,4 @@
 import { CircleCheck, CircleMinus, TriangleAlert } from "lucide-react";
-import { withoutOldPowers } from "#model/agents/wholeAccountPowers";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { AgentServerSession, McpStatus } from "#model/engine/mcp";
 import { Card } from "#ui/kit/Card";
@@ -45,7 +44,7 @@ const serverSettings: readonly Setting[] = [
 export function ConnectionSection({ config, status, sessions, error, patch }: ConnectionSectionProps) {
   const { mayChange, question } = useUnaskedOrdersQuestion();
   const write = async (change: ConfigPatch) => {
-    if (await mayChange(change)) await patch(withoutOldPowers(change, config));
+    if (await mayChange(change)) await patch(change);
   };
   return (
     <Section
