@@ -159,6 +159,19 @@ it.each<[control: string, before: ConfigPatch, since: ConfigPatch]>([
   },
 );
 
+it("asks before conditions trade that didn't show while they were off", async () => {
+  const rules = [{ field: "costCents", op: "<=", value: 95 } as const];
+  const { patches } = await renderInApp(<MainEnginePage />, {
+    config: { accountMode: "live", enableTrading: true, rules },
+  });
+  await act(async () => screen.getByRole("switch", { name: "Use custom entry rules" }).click());
+  const question = within(screen.getByRole("dialog"));
+  question.getByText("Entry cost (¢) <= 95");
+  expect(patches).toEqual([]);
+  await act(async () => question.getByRole("button", { name: "Apply" }).click());
+  expect(patches).toEqual([{ useRules: true }]);
+});
+
 it("reads Paused only once the engine has reported that it stands still", async () => {
   const report = (state: TradingCondition["state"]) => async () =>
     ({ main: [{ id: "engine", label: "Engine switched on", state }], c15: {} }) as TradingStatus;

@@ -15,7 +15,7 @@ import { useAction } from "#ui/kit/useAction";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { SaveProfileButton } from "../profiles/SaveProfileButton";
-import { useRevealQuestion } from "../profiles/useSettingsQuestion";
+import { useRevealQuestion, useSettingsQuestion } from "../profiles/useSettingsQuestion";
 import { paperSentence } from "../widgets/paperSentence";
 import { useAppliedToast } from "../widgets/useAppliedToast";
 import { CategoryFilterGrid } from "./CategoryFilterGrid";
@@ -193,6 +193,7 @@ function CategoriesSection() {
 }
 
 function EntryRulesSection() {
+  const [mayStore, question] = useSettingsQuestion("main");
   return (
     <Section
       title="Custom entry rules"
@@ -206,7 +207,9 @@ function EntryRulesSection() {
         label="Use custom entry rules"
         description="Every condition must pass (AND). The bot enters any signal whose numbers clear all of your rules."
         tip="Entry cost is what you actually pay per contract (direction-adjusted), so one rule-set works across whales, momentum and convergence."
+        mayStore={mayStore}
       />
+      {question}
     </Section>
   );
 }

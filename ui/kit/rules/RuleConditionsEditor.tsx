@@ -1,6 +1,6 @@
 import { X } from "lucide-react";
 import { type ReactNode, useRef } from "react";
-import type { AppConfig, ConfigKeyOf } from "#model/config/appConfig";
+import type { AppConfig, ConfigKeyOf, ConfigPatch } from "#model/config/appConfig";
 import { type EntryRule, ruleOperators } from "#model/config/entryRule";
 import { useConfigChange } from "../config/useConfigChange";
 import { InlineNumberInput } from "../fields/NumberField";
@@ -27,6 +27,8 @@ export interface RuleConditionsEditorProps {
   label: string;
   description?: ReactNode;
   tip?: ReactNode;
+  /** Asks before conditions take effect that didn't show while they were off. */
+  mayStore?: (name: string, patch: ConfigPatch) => Promise<boolean>;
 }
 
 /** Shows a rule set as it is stored, and stores every change at once. */
@@ -38,6 +40,7 @@ export function RuleConditionsEditor({
   label,
   description,
   tip,
+  mayStore = async () => true,
 }: RuleConditionsEditorProps) {
   const changeConfig = useConfigChange();
   const isOn = Boolean(config[useRulesKey]);
@@ -45,6 +48,11 @@ export function RuleConditionsEditor({
 
   const changeRule = (index: number, change: Partial<EntryRule> | null) =>
     changeConfig((newest) => ({ [rulesKey]: applyRuleChange(newest[rulesKey], rules, index, change) }));
+  const switchRules = async (isWanted: boolean) => {
+    const patch = { [useRulesKey]: isWanted };
+    const isRevealed = isWanted && rules.length > 0;
+    return (!isRevealed || (await mayStore(label, patch))) && changeConfig(patch);
+  };
   const addRule = () => {
     const [first] = fields;
     if (!first) return;
@@ -57,7 +65,7 @@ export function RuleConditionsEditor({
       <SpendingToggleRow
         spends="either"
         checked={isOn}
-        onChange={(on) => changeConfig({ [useRulesKey]: on })}
+        onChange={switchRules}
         label={label}
         description={description}
       />

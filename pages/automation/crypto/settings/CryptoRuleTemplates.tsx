@@ -10,6 +10,7 @@ import { cryptoRuleFields, cryptoRuleSetExamples, type RuleSetExample } from "./
 import "./settings.css";
 
 export const CryptoRuleTemplates = memo(function CryptoRuleTemplates({ config }: { config: AppConfig }) {
+  const [mayStore, question] = useSettingsQuestion("crypto");
   return (
     <>
       <Card header="Example strategies — learning templates">
@@ -41,7 +42,9 @@ export const CryptoRuleTemplates = memo(function CryptoRuleTemplates({ config }:
             momentum, <code className="tavrek-num">RSI</code> flags overbought/oversold.
           </>
         }
+        mayStore={mayStore}
       />
+      {question}
     </>
   );
 });
