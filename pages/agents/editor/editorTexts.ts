@@ -44,7 +44,8 @@ export function modeNote(mode: AgentMode, config: AppConfig): string {
 /** When setting the agent to live takes effect. */
 export function liveTimingNote(config: AppConfig): string {
   if (!isAccountLive(config)) {
-    return "The app is in Paper right now: nothing changes until you switch the app to Live and use Go live.";
+    const steps = config.mcpTradeMode === "live" ? "" : " and use Go live";
+    return `The app is in Paper right now: nothing changes until you switch the app to Live${steps}.`;
   }
   if (config.mcpTradeMode !== "live") {
     return "Agent trading is not Live right now: nothing changes until you use Go live.";

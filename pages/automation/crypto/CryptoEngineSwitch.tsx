@@ -11,6 +11,7 @@ import type { EngineData } from "#ui/shell/store/useEngineData";
 import { EngineSwitch, type EngineSwitchTexts } from "../widgets/EngineSwitch";
 import { paperSentence } from "../widgets/paperSentence";
 import { InlineStat } from "../widgets/stats";
+import { CryptoExcesses } from "./CryptoExcesses";
 import { formatProbPercent } from "./markets/cryptoFormatters";
 
 export interface CryptoEngineSwitchProps {
@@ -26,7 +27,15 @@ const texts: EngineSwitchTexts = {
   off: { title: "Off — monitor only." },
   enableQuestion: {
     title: "Enable the 15-minute crypto executor?",
-    body: `It will place REAL orders with your Polymarket balance whenever your wallet is connected. This runs independently of the main bot. ${paperSentence}`,
+    body: (
+      <div className="tavrek-stack">
+        <p>
+          It will place REAL orders with your Polymarket balance whenever your wallet is connected. This runs
+          independently of the main bot. {paperSentence}
+        </p>
+        <CryptoExcesses />
+      </div>
+    ),
     confirmLabel: "Enable",
     danger: true,
   },

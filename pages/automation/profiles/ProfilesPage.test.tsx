@@ -160,6 +160,12 @@ it.each<[ProfileScope, current: ConfigPatch, saved: ConfigPatch, question: strin
   ],
   ["crypto", { accountMode: "live", crypto15mEnabled: true }, { crypto15mPollSec: 9 }, null],
   [
+    "crypto",
+    { accountMode: "live", crypto15mEnabled: true },
+    { crypto15mAutosizeToMinNotional: true },
+    ["Raise bets to the smallest orderoff → on"],
+  ],
+  [
     "perps",
     { accountMode: "live", perpsEnabled: true, perpsSelectMode: "manual", perpsMarkets: ["SOL-USD"] },
     { perpsSelectMode: "manual", perpsMarkets: ["BTC-USD"] },

@@ -51,6 +51,39 @@ const settingsOfOthers: { [Key in ConfigKey]?: (config: AppConfig) => boolean } 
   crypto15mInterval: areScriptsOn,
 };
 
+/** No page has a control for them, but profiles from elsewhere may set them. */
+const hiddenSettings = {
+  main: [
+    { control: "toggle", key: "tradeConvergence", label: "Trade convergence signals" },
+    { control: "number", key: "minMomentumConfidence", label: "Min momentum confidence", suffix: "%" },
+    { control: "number", key: "minMomentumEdge", label: "Min momentum edge", suffix: "pts" },
+    { control: "number", key: "minWhaleEdge", label: "Min whale edge", suffix: "pts" },
+  ],
+  crypto: [
+    { control: "toggle", key: "crypto15mAutosizeToMinNotional", label: "Raise bets to the smallest order" },
+    { control: "toggle", key: "crypto15mTakerFak", label: "Cancel what doesn't fill at once" },
+    {
+      control: "number",
+      key: "crypto15mModelFmMaxBookGapCents",
+      label: "Final-minute book gap",
+      suffix: "¢",
+    },
+    { control: "number", key: "crypto15mPairedTilt1Cents", label: "First tilt of pairs", suffix: "¢" },
+    { control: "number", key: "crypto15mPairedTilt2Cents", label: "Second tilt of pairs", suffix: "¢" },
+    { control: "number", key: "crypto15mPairedTilt3Cents", label: "Third tilt of pairs", suffix: "¢" },
+  ],
+  copy: [
+    { control: "toggle", key: "copyMirrorReductions", label: "Sell with the wallet" },
+    {
+      control: "number",
+      key: "copyReduceThreshold",
+      label: "Smallest sale to follow",
+      storedAs: "fraction",
+      suffix: "%",
+    },
+  ],
+} satisfies Partial<Record<ProfileScope, Setting[]>>;
+
 const scopeSettings: Record<ProfileScope, ScopeSettings> = {
   main: {
     settings: [
@@ -62,6 +95,7 @@ const scopeSettings: Record<ProfileScope, ScopeSettings> = {
       ...orderPlacement.settings,
       ...riskLimits.settings,
       ...scannerThresholds.settings,
+      ...hiddenSettings.main,
       ...scriptRailSettings.map(nameScripts),
     ],
     listOthers: (before, after) => [
@@ -81,6 +115,7 @@ const scopeSettings: Record<ProfileScope, ScopeSettings> = {
         options: cryptoWindows,
       },
       ...advancedKnobs.flatMap(({ knobs }) => knobs),
+      ...hiddenSettings.crypto,
     ],
     listOthers: (before, after) => [
       {
@@ -93,7 +128,12 @@ const scopeSettings: Record<ProfileScope, ScopeSettings> = {
     ],
   },
   copy: {
-    settings: [...listCopySizeSettings(null), ...copyEntrySettings, ...copyLossSettings],
+    settings: [
+      ...listCopySizeSettings(null),
+      ...copyEntrySettings,
+      ...copyLossSettings,
+      ...hiddenSettings.copy,
+    ],
     listOthers: ({ copyWallets: before }, { copyWallets: after, copyOnlyNewEntries }) => {
       const newCount = after.filter((wallet) => !isFollowed(before, wallet)).length;
       const held = copyOnlyNewEntries ? "" : ", with what they hold";

@@ -2,28 +2,20 @@ import { Hourglass, type LucideIcon, Play, Square, Timer, Zap } from "lucide-rea
 import type { AppConfig } from "#model/config/appConfig";
 import type { CryptoInterval } from "#model/config/cryptoEngineDefaults";
 import { engineReports } from "#model/engine/engineState";
-import { dropFloatError } from "#model/values/dropFloatError";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
-import { formatUsd } from "#ui/kit/formatters";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
-import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
 import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useAction } from "#ui/kit/useAction";
 import { useNewest } from "#ui/kit/useNewest";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
-import { useConfig } from "#ui/shell/store/useConfig";
+import { CryptoExcesses } from "../crypto/CryptoExcesses";
 import { useCryptoStatus } from "../crypto/cryptoReadings";
-import {
-  type QuickStartPreset,
-  quickStartActive,
-  quickStartBase,
-  quickStartPresets,
-} from "../crypto/quickStartPresets";
+import { type QuickStartPreset, quickStartActive, quickStartPresets } from "../crypto/quickStartPresets";
 import { useSettingsQuestion } from "../profiles/useSettingsQuestion";
 import { EngineSwitchRow } from "../widgets/EngineSwitchRow";
 import { paperSentence } from "../widgets/paperSentence";
@@ -75,7 +67,7 @@ function QuickStartCard({ preset, config, engine }: QuickStartCardProps) {
   const isLoaded = quickStartActive(preset, config);
 
   const loadQuickStart = async () => {
-    if (replacesMore(config, preset, engine) && !(await mayStore(preset.name, preset.patch))) return;
+    if (!(await mayStore(preset.name, preset.patch))) return;
     await run(() => changeConfig(preset.patch), {
       onSuccess: ({ crypto15mEnabled }) =>
         announce({
@@ -108,22 +100,6 @@ function QuickStartCard({ preset, config, engine }: QuickStartCardProps) {
       {question}
     </article>
   );
-}
-
-/**
- * What the card promises is small, but not for whoever trades with less, as a share of the balance may be. And it
- * tells neither that it may set an engine trading that is held back, nor that armed scripts change to its window.
- */
-function replacesMore(
-  config: AppConfig,
-  { interval }: QuickStartPreset,
-  { willTrade }: CryptoEngine,
-): boolean {
-  if (config.crypto15mSizingMode === "balance_pct") return true;
-  if (config.crypto15mEnabled && !willTrade) return true;
-  if (config.scriptsLiveEnabled && config.crypto15mInterval !== interval) return true;
-  const limits = ["crypto15mOrderSize", "crypto15mMaxConcurrent", "crypto15mDailyLossLimit"] as const;
-  return limits.some((key) => config[key] !== 0 && Math.abs(config[key]) < Math.abs(quickStartBase[key]));
 }
 
 function describeLoad(name: string, isEnabled: boolean, { mode, willTrade }: CryptoEngine): string {
@@ -197,31 +173,6 @@ function CryptoEngineBar({ config, engine }: { config: AppConfig; engine: Crypto
   );
 }
 
-/** Where the settings risk more than a quick start, in words that follow "Your current settings". */
-function listExcesses(config: AppConfig): string[] {
-  const stopUsd = Math.abs(config.crypto15mDailyLossLimit);
-  const sizesByBalance = config.crypto15mSizingMode === "balance_pct";
-  const { crypto15mOrderSize: contracts, crypto15mMaxConcurrent: trades } = config;
-  const rows: [isExcess: boolean, text: string][] = [
-    [stopUsd === 0, "have no daily breaker"],
-    [
-      stopUsd !== 0 && stopUsd !== Math.abs(quickStartBase.crypto15mDailyLossLimit),
-      `stop after a daily loss of ${formatUsd(stopUsd)}`,
-    ],
-    [sizesByBalance, `spend ${dropFloatError(config.crypto15mBalancePct * 100)}% of your balance on a trade`],
-    [!sizesByBalance && contracts > quickStartBase.crypto15mOrderSize, `buy ${contracts} contracts a trade`],
-    [
-      config.crypto15mStreakSizing,
-      `buy up to ${config.crypto15mStreakMaxMult} times as much after wins or losses`,
-    ],
-    [config.crypto15mDirectionMode === "model" && config.crypto15mPairedMode, "buy both sides of a market"],
-    [config.crypto15mDirectionMode === "contrarian", "bet against the favorite"],
-    [config.crypto15mUseRules, "enter by your custom rules"],
-    [trades > quickStartBase.crypto15mMaxConcurrent, `hold up to ${trades} trades at once`],
-  ];
-  return rows.flatMap(([isExcess, text]) => (isExcess ? text : []));
-}
-
 const startQuestion: ConfirmQuestion = {
   title: "Start the crypto engine?",
   body: <StartRisks />,
@@ -231,9 +182,7 @@ const startQuestion: ConfirmQuestion = {
   requiresAnswer: true,
 };
 
-/** Reads the settings itself: they may change while the question is open. */
 function StartRisks() {
-  const excesses = listExcesses(useConfig());
   return (
     <div className="tavrek-stack">
       <ul className="strategy-points">
@@ -247,12 +196,7 @@ function StartRisks() {
         </li>
         <li>Stopping the engine is always one click, no confirmation.</li>
       </ul>
-      {excesses.length > 0 && (
-        <NoticeBox tone="warn">
-          Your current settings {new Intl.ListFormat("en").format(excesses)}. To start small, cancel and load
-          a quick start first.
-        </NoticeBox>
-      )}
+      <CryptoExcesses advice="To start small, cancel and load a quick start first." />
     </div>
   );
 }

@@ -74,6 +74,7 @@ it.each([
   const { config } = await renderPage({ crypto15mEnabled, accountMode: "live" });
   const card = within(screen.getByRole("article", { name: "Hourly markets" }));
   await act(async () => fireEvent.click(card.getByRole("button", { name: "Load settings" })));
+  await press("Apply");
   screen.getByText(notice);
   card.getByText("Loaded");
   expect(config()).toMatchObject({ crypto15mEnabled, crypto15mInterval: "hourly" });
@@ -138,6 +139,7 @@ it("doesn't call an engine live that has yet to hear of its stop", async () => {
   });
   const card = within(screen.getByRole("article", { name: "Hourly markets" }));
   await act(async () => fireEvent.click(card.getByRole("button", { name: "Load settings" })));
+  await press("Apply");
   screen.getByText(/^Hourly markets settings loaded\. The engine is still off/);
 });
 
@@ -151,6 +153,7 @@ it("doesn't say that an engine without a report isn't trading", async () => {
   screen.getByText(/^Crypto engine is LIVE/);
   const card = within(screen.getByRole("article", { name: "Hourly markets" }));
   await act(async () => fireEvent.click(card.getByRole("button", { name: "Load settings" })));
+  await press("Apply");
   screen.getByText(/^Hourly markets settings loaded — the engine is LIVE/);
 });
 
