@@ -1,5 +1,7 @@
 import type { AppConfig } from "../../config/appConfig";
 import { hasExits, sellsOut } from "../../config/engineExits";
+import { dropFloatError } from "../../values/dropFloatError";
+import { formatUsdAbs } from "../../values/formatUsdAbs";
 import { liveAgentsInReach } from "./agentSelections";
 import { type ActingConfig, agentAccessOff, remoteTradingArmed } from "./tradingModes";
 
@@ -18,10 +20,11 @@ export const uncountedStopsText =
 export function armedEngines(config: ActingConfig): string[] {
   const lines = [
     config.enableTrading &&
-      `Main engine (whales + momentum): auto-trading on${sellsOut(config) ? ", sells every position at its daily loss limit" : ""}`,
-    config.crypto15mEnabled && "Crypto (up/down markets): trading on",
-    config.copyEnabled && `Copy trading: on${countWallets(config.copyWallets)}`,
-    config.perpsEnabled && "Perps market maker: quoting on",
+      `Main engine (whales + momentum): auto-trading on, up to ${formatUsdAbs(config.hardMaxPositionUsd)} a trade${sellsOut(config) ? ", sells every position at its daily loss limit" : ""}`,
+    config.crypto15mEnabled && `Crypto (up/down markets): trading on, ${describeBets(config)}`,
+    config.copyEnabled && `Copy trading: on${countWallets(config.copyWallets)}, ${describeCopies(config)}`,
+    config.perpsEnabled &&
+      `Perps market maker: quoting on, ${formatUsdAbs(config.perpsSizeUsd)} a quote${describeStop(config.perpsDailyLossLimit)}`,
     config.scriptsLiveEnabled && "Scripts: live orders on (armed scripts send real orders)",
     describeLiveAgents(config),
     config.mcpAllowLiveSwitches &&
@@ -69,6 +72,32 @@ export function switchToLiveText(
       : `${armedStops === null ? "Nothing else" : "Nothing"} is armed to trade on its own. Orders you place in Live use real funds.`,
   ];
   return paragraphs.filter(Boolean).join("\n\n");
+}
+
+/** They may have been changed in Paper, where nothing asks. */
+function describeBets(config: AppConfig): string {
+  const size =
+    config.crypto15mSizingMode === "balance_pct"
+      ? formatShare(config.crypto15mBalancePct)
+      : `${config.crypto15mOrderSize} contracts`;
+  const streak = config.crypto15mStreakSizing ? `, up to ${config.crypto15mStreakMaxMult} times as much` : "";
+  const isPaired = config.crypto15mDirectionMode === "model" && config.crypto15mPairedMode;
+  const pair = isPaired ? ", on both sides" : "";
+  return `${size} a bet${streak}${pair}${describeStop(config.crypto15mDailyLossLimit)}`;
+}
+
+function describeCopies(config: AppConfig): string {
+  const isShare = config.copySizingMode === "balance_pct";
+  const size = isShare ? formatShare(config.copyBalancePct) : formatUsdAbs(config.copyFixedUsd);
+  return `${size} a copy${describeStop(config.copyDailyLossLimit)}`;
+}
+
+function formatShare(fraction: number): string {
+  return `${dropFloatError(fraction * 100)}% of your balance`;
+}
+
+function describeStop(dailyLossLimit: number): string {
+  return dailyLossLimit === 0 ? ", no daily loss stop" : "";
 }
 
 /** Settings edited by hand may hold no list. */

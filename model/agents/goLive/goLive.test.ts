@@ -159,13 +159,24 @@ it("names everything that would spend real money", () => {
     remoteTelegramEnabled: true,
   });
   expect(armedEngines(everything)).toEqual([
-    "Main engine (whales + momentum): auto-trading on",
-    "Crypto (up/down markets): trading on",
-    "Copy trading: on (1 wallet)",
-    "Perps market maker: quoting on",
+    "Main engine (whales + momentum): auto-trading on, up to $50.00 a trade",
+    "Crypto (up/down markets): trading on, 5 contracts a bet",
+    "Copy trading: on (1 wallet), $10.00 a copy",
+    "Perps market maker: quoting on, $100.00 a quote",
     "Scripts: live orders on (armed scripts send real orders)",
     "AI agents LIVE: Default, B, D +1 (approval OFF, Autopilot on)",
     "Remote trading from Discord / Telegram",
+  ]);
+  const risky = {
+    crypto15mEnabled: true,
+    crypto15mSizingMode: "balance_pct",
+    crypto15mStreakSizing: true,
+    crypto15mDirectionMode: "model",
+    crypto15mPairedMode: true,
+    crypto15mDailyLossLimit: 0,
+  } as const;
+  expect(armedEngines(withDefaultConfig(risky))).toEqual([
+    "Crypto (up/down markets): trading on, 2% of your balance a bet, up to 4 times as much, on both sides, no daily loss stop",
   ]);
   expect(remoteTradingArmed({ ...everything, remoteTelegramEnabled: false })).toBe(false);
   expect(armedEngines(withDefaultConfig({ mcpEnabled: true, mcpTradeMode: "live" }))).toEqual([]);

@@ -677,6 +677,16 @@ it("asks before arming, stays in shadow when refused, and disarms at once", asyn
   expect(screen.queryByRole("dialog")).toBeNull();
 });
 
+it("names beside the master switch the scripts that it lets trade", async () => {
+  const scripts = [
+    script("Alpha", { enabled: true, dryRun: false }),
+    script("Beta", { enabled: true }),
+    script("Gamma", { enabled: true, dryRun: false }),
+  ];
+  await openPage({ list: async () => ({ scripts }) });
+  screen.getByText(/lets them trade: Alpha, Gamma$/);
+});
+
 it.each<[ConfigPatch, RegExp]>([
   [{ accountMode: "live", scriptsLiveEnabled: true }, /now places real orders/],
   [{ accountMode: "paper", scriptsLiveEnabled: true }, /The app is in Paper/],

@@ -64,7 +64,7 @@ export function ScriptsPage({ title }: PageProps) {
     >
       <div className="tavrek-stack">
         <EngineDownBanner />
-        <ScriptRails onChanged={reloadAfterRailChange} />
+        <ScriptRails store={store} onChanged={reloadAfterRailChange} />
         <div className="scripts-workbench">
           <ScriptList store={store} problem={list.error} />
           {script ? (
