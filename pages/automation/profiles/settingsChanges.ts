@@ -100,6 +100,11 @@ const scopeSettings: Record<ProfileScope, ScopeSettings> = {
     ],
     listOthers: (before, after) => [
       { label: "Custom entry rules", before: describeRules(before), after: describeRules(after) },
+      {
+        label: "Momentum signal types",
+        before: nameAllowed(before.allowedMomentumSignalTypes),
+        after: nameAllowed(after.allowedMomentumSignalTypes),
+      },
       { label: "Trading hours", before: describeWeek(before), after: describeWeek(after) },
     ],
     listForHeld: (before, after) => [

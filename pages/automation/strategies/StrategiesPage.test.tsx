@@ -13,6 +13,7 @@ import { isEmptyObject } from "#model/values/isEmptyObject";
 import { button } from "#ui/kit/testing/userActions";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
+import { quickStartBase } from "../crypto/quickStartPresets";
 import { noteWish, scriptRequests } from "../scripts/scriptRequests";
 import { isUnderWay, startOf } from "../scripts/scriptsState";
 import { StrategiesPage } from "./StrategiesPage";
@@ -222,10 +223,11 @@ it.each<[ConfigPatch, warnings: string[]]>([
   [{ crypto15mStreakSizing: true, crypto15mStreakMaxMult: 3 }, ["buy up to 3 times as much after wins"]],
   [{ crypto15mDirectionMode: "model", crypto15mPairedMode: true }, ["buy both sides of a market"]],
   [{ crypto15mSizingMode: "balance_pct", crypto15mBalancePct: 0.2 }, ["spend 20% of your balance"]],
+  [{ crypto15mEntryMax: 0.98, crypto15mStopLossPct: 0.01 }, ["pay up to 98¢", "sell at a loss of 1%"]],
 ])(
   "before the start, names where %j risk more than a quick start, also when set only then",
   async (config, warnings) => {
-    await renderPage({ crypto15mDailyLossLimit: -10, crypto15mMaxConcurrent: 2 });
+    await renderPage(quickStartBase);
     await press("Start engine…");
     await act(() => window.tavrek.config.update(config));
     const notice = screen.queryByText(/^Your current settings/)?.textContent ?? "";
