@@ -1,5 +1,6 @@
 import type { AgentRecord } from "#model/agents/agentRecord";
 import { agentsFreedBy, agentsFreedByRun } from "#model/agents/goLive/agentSelections";
+import { describePowers } from "#model/agents/wholeAccountPowers";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
@@ -7,8 +8,8 @@ import { useAppSource } from "#ui/shell/store/useApp";
 import { LiveOrderRails } from "./LiveOrderRails";
 
 /**
- * Asks before a change, or a run of Autopilot, that lets an agent place real orders without approval; anything else
- * may happen at once. Render `question`.
+ * Asks before a change, or a run of Autopilot, that lets an agent place real orders without approval, and before a run
+ * with whole-account powers; anything else may happen at once. Render `question`.
  */
 export function useUnaskedOrdersQuestion() {
   const app = useAppSource();
@@ -25,9 +26,15 @@ export function useUnaskedOrdersQuestion() {
       for (const { id } of agents) agreedIds.add(id);
     }
   };
+  const mayUsePowers = async () => {
+    const { config } = app.getSnapshot();
+    const powers = config && describePowers(config);
+    if (!powers) return true;
+    return ask({ title: "Run Autopilot now?", body: powers, confirmLabel: "Run now", danger: true });
+  };
   return {
     mayChange: (change: ConfigPatch) => mayFree((config) => agentsFreedBy(config, change), "Switch on"),
-    mayRun: () => mayFree(agentsFreedByRun, "Run now"),
+    mayRun: async () => (await mayUsePowers()) && (await mayFree(agentsFreedByRun, "Run now")),
     question,
   };
 }

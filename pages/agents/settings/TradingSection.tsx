@@ -107,6 +107,9 @@ function describeTradeMode(config: AppConfig) {
 /** Reads the caps itself: one typed just before the click is stored only after the dialog has opened. */
 function LiveTradingQuestion({ board }: Pick<TradingSectionProps, "board">) {
   const config = useConfig();
+  const names = liveAgents({ ...config, mcpTradeMode: "live" })
+    .map(({ name }) => name)
+    .join(", ");
   const verdict = board?.overall && scoreboardVerdicts[board.overall.verdict];
   return (
     <div className="tavrek-stack">
@@ -116,6 +119,11 @@ function LiveTradingQuestion({ board }: Pick<TradingSectionProps, "board">) {
           {!isAccountLive(config) && " (once the app is Live — it is in Paper now)"} will be able to ask for
           real orders. Every other agent keeps trading paper.
         </p>
+        {names && (
+          <p>
+            Set to live now: <b>{names}</b>.{config.autopilotEnabled && " Autopilot is on."}
+          </p>
+        )}
         {config.mcpLiveApproval === false ? (
           <p>
             <b className="tavrek-loss">Approvals are off</b>, so live orders are sent without asking you per

@@ -212,6 +212,12 @@ it.each<[ProfileScope, current: ConfigPatch, saved: ConfigPatch, question: strin
     ["Starting bankroll, base of all lifetime loss limits ($0: detected)$200 → $0"],
   ],
   [
+    "main",
+    { accountMode: "live", crypto15mEnabled: true },
+    { takerRebatePct: 50 },
+    ["Taker rebate tierNone → Obsidian 50%"],
+  ],
+  [
     "crypto",
     { accountMode: "live", scriptsLiveEnabled: true },
     { crypto15mInterval: "5m", crypto15mOrderSize: 50 },

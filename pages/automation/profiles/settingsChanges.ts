@@ -2,7 +2,7 @@ import type { AppConfig, ConfigKey, ConfigPatch } from "#model/config/appConfig"
 import { isExit, sellsOut } from "#model/config/engineExits";
 import type { EntryRule } from "#model/config/entryRule";
 import { findIdleReason } from "#model/engine/idleReason";
-import { profileScopes } from "#model/profiles/profileScopes";
+import { profileScopeOfKey, profileScopes } from "#model/profiles/profileScopes";
 import type { ProfileScope } from "#model/profiles/strategyProfile";
 import { formatCentsExact, formatUsd } from "#ui/kit/formatters";
 import type { RuleField } from "#ui/kit/rules/RuleConditionsEditor";
@@ -49,7 +49,10 @@ const settingsOfOthers: { [Key in ConfigKey]?: (config: AppConfig) => boolean } 
   ...Object.fromEntries(scriptRailSettings.map(({ key }) => [key, areScriptsOn])),
   startBankrollUsd: ({ crypto15mEnabled, copyEnabled }) => crypto15mEnabled || copyEnabled,
   crypto15mInterval: areScriptsOn,
+  takerRebatePct: ({ crypto15mEnabled }) => crypto15mEnabled,
 };
+
+const cryptoKnobs = advancedKnobs.flatMap(({ knobs }) => knobs);
 
 /** No page has a control for them, but profiles from elsewhere may set them. */
 const hiddenSettings = {
@@ -96,6 +99,8 @@ const scopeSettings: Record<ProfileScope, ScopeSettings> = {
       ...riskLimits.settings,
       ...scannerThresholds.settings,
       ...hiddenSettings.main,
+      // The rebate, which the crypto engine reckons with.
+      ...cryptoKnobs.filter(({ key }) => profileScopeOfKey(key) === "main"),
       ...scriptRailSettings.map(nameScripts),
     ],
     listOthers: (before, after) => [
@@ -119,7 +124,7 @@ const scopeSettings: Record<ProfileScope, ScopeSettings> = {
         label: "Window, also of armed scripts",
         options: cryptoWindows,
       },
-      ...advancedKnobs.flatMap(({ knobs }) => knobs),
+      ...cryptoKnobs,
       ...hiddenSettings.crypto,
     ],
     listOthers: (before, after) => [
