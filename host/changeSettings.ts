@@ -16,8 +16,8 @@ export function changeState({ settings, broadcastState }: HostServices, change: 
 
 /** `storeConfig` for some of the settings. */
 export function changeConfig(host: HostServices, patch: ConfigPatch): Promise<AppConfig> {
-  // From here on the mode is the user's own choice, and needs no explanation.
   const { config, lastEngine } = host.settings.getState();
+  // From here on the mode is the user's own choice, and needs no explanation.
   const isModeChosen = "accountMode" in patch && lastEngine === "realMovedToPaper";
   return storeConfig(host, (settings) =>
     settings.patchConfig(withoutOldPowers(patch, config), isModeChosen ? { lastEngine: "real" } : {}),
