@@ -7,6 +7,7 @@ import { defaultAgent } from "#model/agents/agentRecord";
 import { defaultConfig } from "#model/config/appConfig";
 import { backendDownText } from "#model/texts/backendDownText";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
+import { isScriptStopUnderWay } from "../scriptStops";
 import { FakeHost } from "../testing/fakeHost";
 import { engineHandlers } from "./engineHandlers";
 
@@ -323,10 +324,17 @@ it.each([
     host.reply = { script: {} };
     await host.ask(member, "s1", !starts);
     answer(reply);
-    await started;
+    host.reply = () => ({ script: {}, mayOnlyStop: isScriptStopUnderWay() });
+    expect(await started).toMatchObject({ mayOnlyStop: true });
     expect(host.sent.slice(1)).toEqual([stop, stop]);
   },
 );
+
+it("lets scripts only stop things while one is being deleted", async () => {
+  host.reply = () => ({ mayOnlyStop: isScriptStopUnderWay() });
+  expect(await host.ask("scripts.delete", "s1")).toEqual({ mayOnlyStop: true });
+  expect(isScriptStopUnderWay()).toBe(false);
+});
 
 it.each<[member: string, isOn: boolean, sent: [method: string, stop: object]]>([
   ["scripts.setEnabled", true, ["scriptSetEnabled", { id: "s1", enabled: false }]],

@@ -32,15 +32,19 @@ async function changeScript<Reply>(change: { id?: string; arms: boolean }, send:
 const wishes = new Map<string, boolean>();
 
 /** An engine that works side by side may take a start up after the stop that followed it. */
-async function sendUnlessTakenBack<Reply>(wish: string, send: (isOn: boolean) => Promise<Reply>) {
+async function sendUnlessTakenBack<Reply>(
+  wish: string,
+  send: () => Promise<Reply>,
+  takeBack: () => Promise<Reply>,
+) {
   try {
-    const reply = await send(true);
+    const reply = await send();
     if (wishes.get(wish)) return reply;
   } catch (error) {
     // An answer that can't be read says nothing of what was done.
     if (wishes.get(wish)) throw error;
   }
-  return send(false);
+  return takeBack();
 }
 
 const STOP_ATTEMPTS = 5;
@@ -105,14 +109,15 @@ export const scriptHandlers = {
       const send = () => tellWindows(host, host.engine.request("scriptSave", script ?? {}));
       return changeScript({ id: script?.id, arms: false }, send);
     },
-    delete: ({ engine }, id) => engine.request("scriptDelete", { id }),
+    delete: ({ engine }, id) => trackScriptStop(() => engine.request("scriptDelete", { id })),
     setEnabled(host, id, enabled) {
       const send = (isOn: boolean) =>
         tellWindows(host, host.engine.request("scriptSetEnabled", { id, enabled: isOn }));
       const wish = `start ${id}`;
       wishes.set(wish, enabled);
-      const start = () => changeScript({ id, arms: false }, () => sendUnlessTakenBack(wish, send));
       const stop = () => trackScriptStop(() => send(false));
+      const start = () =>
+        changeScript({ id, arms: false }, () => sendUnlessTakenBack(wish, () => send(true), stop));
       return stopIfEngineEnds(host.engine, stop, enabled ? start : undefined);
     },
     setAssets: (host, id, assets) =>
@@ -122,8 +127,9 @@ export const scriptHandlers = {
         tellWindows(host, host.engine.request("scriptSetDryRun", { id, dryRun: !isArmed }));
       const wish = `arm ${id}`;
       wishes.set(wish, !dryRun);
-      const arm = () => changeScript({ id, arms: true }, () => sendUnlessTakenBack(wish, send));
       const disarm = () => trackScriptStop(() => send(false));
+      const arm = () =>
+        changeScript({ id, arms: true }, () => sendUnlessTakenBack(wish, () => send(true), disarm));
       return stopIfEngineEnds(host.engine, disarm, dryRun ? undefined : arm);
     },
     shadowOrders: ({ engine }, id, limit) => engine.request("scriptShadowOrders", { id, limit }),
