@@ -478,6 +478,27 @@ it("doesn't enable an armed script whose code was replaced unseen", async () => 
   expect(enabledSwitch.checked).toBe(true);
 });
 
+it.each<[name: string, change: () => Promise<void>]>([
+  ["enables", () => click(screen.getByRole("switch", { name: "Enabled" }))],
+  [
+    "saves",
+    () => {
+      fill(editor(), "draft");
+      return press("Save");
+    },
+  ],
+  ["gives a coin to", () => press("BTC")],
+])("%s no script that another window has armed before the page shows it", async (_name, press) => {
+  const { engine, change } = await openPage({}, { assets: ["ETH"] });
+  await click(button("Coins: ETH"));
+  const { script: armed } = await change("Alpha", { dryRun: false });
+  await press();
+  screen.getByText(/^Nothing was changed — this script is armed by now/);
+  expect((await engine.list()).scripts[0]).toEqual(armed);
+  await press();
+  expect((await engine.list()).scripts[0]).not.toEqual(armed);
+});
+
 it("neither enables nor arms code that was replaced under unsaved edits, until they are discarded", async () => {
   const { host, change, engine } = await openPage({}, { dryRun: false });
   fill(editor(), "draft");
@@ -743,6 +764,7 @@ it("doesn't claim that there are no scripts when they can't be listed", async ()
     answers: { scripts: { list } },
   });
   await screen.findByText("Not loaded: Not now.");
+  screen.getByText(/^Not known yet which scripts “Scripts live” lets trade/);
   expect(screen.queryByText(/No scripts yet/)).toBeNull();
   await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "stopped" }));
   screen.getByText(/shows again when the trading engine runs/);

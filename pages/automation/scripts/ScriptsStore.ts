@@ -51,6 +51,9 @@ const UNANSWERED_SAVE_TEXT =
 const SAVED_AFTER_ALL_TEXT =
   "Your last save went through after all: the script now has the code that you see in the editor.";
 
+const ARMED_ELSEWHERE_TEXT =
+  "Nothing was changed — this script is armed by now, so it may place real orders. Try again if you want that.";
+
 const LAST_COIN_TEXT =
   "Not taken away — without its last coin, this armed script would trade all of them. Disarm it, or add another coin first.";
 
@@ -134,8 +137,7 @@ export class ScriptsStore extends Store<ScriptsState> {
     return this.#run(`discard ${id}`, async () => {
       const sent = this.#state.drafts[id]?.sent;
       if (sent) {
-        const { scripts } = await tavrek.scripts.list();
-        const current = scripts.find((script) => script.id === id);
+        const current = await this.#readScript(id);
         if (!current) return this.#toast.warn(UNANSWERED_SAVE_TEXT);
         this.#showChange(withScript(this.#state, current));
         if (sent.includes(current.code)) this.#toast.warn(SAVED_AFTER_ALL_TEXT);
@@ -168,13 +170,15 @@ export class ScriptsStore extends Store<ScriptsState> {
       const code = editorCode(this.#state, id);
       const edits = this.#state.drafts[id];
       const replaceable = edits && [...knownCodes(this.#state, id), edits.code, edits.unread ?? edits.base];
-      if (replaceable && (await this.#isReplacedElsewhere(id, ...replaceable))) {
+      const shown = this.#shownScript(id);
+      const current = await this.#readScript(id);
+      if (replaceable && this.#isReplaced(current, replaceable)) {
         this.set(withUnreadCode(this.#state, id));
         return this.#toast.warn(
           "Not saved — this script's saved code was changed elsewhere after you began to edit. Save again to replace it, or discard your changes to see it.",
         );
       }
-      if (await this.#isChangeHeldBack(this.#state.scripts?.find((script) => script.id === id))) return;
+      if (this.#isArmedUnseen(shown, current) || (await this.#isChangeHeldBack(current ?? shown))) return;
       this.set(withSentDraft(this.#state, id, code));
       const result = await this.#changeScript(tellIfUnknown(tavrek.scripts.save({ id, code })));
       const { script, errors, warnings, audit } = result;
@@ -228,23 +232,28 @@ export class ScriptsStore extends Store<ScriptsState> {
     });
   }
 
-  setScriptEnabled({ id, dryRun }: ScriptRecord, enabled: boolean, isMasterOn: boolean): Promise<boolean> {
+  setScriptEnabled(shown: ScriptRecord, enabled: boolean, isMasterOn: boolean): Promise<boolean> {
+    const { id, dryRun } = shown;
     const set = (isOn: boolean) => tavrek.scripts.setEnabled(id, isOn);
     noteWish(startOf(id), enabled);
     return this.#run(enabled ? startOf(id) : `disable ${id}`, async () => {
-      if (enabled && !dryRun) {
+      if (enabled) {
         // Refused by the engine, the save would leave the code from before to trade.
-        if (scriptRequests.getSnapshot().pending.includes("save")) {
+        if (!dryRun && scriptRequests.getSnapshot().pending.includes("save")) {
           return this.#toast.info(
             "Not enabled — this armed script is still being saved. Try again after that.",
           );
         }
-        if (await this.#isReplacedElsewhere(id, ...knownCodes(this.#state, id))) {
+        const codes = knownCodes(this.#state, id);
+        const current = await this.#readScript(id);
+        if (this.#isArmedUnseen(shown, current)) return;
+        if (!dryRun && this.#isReplaced(current, codes)) {
           return this.#toast.warn(
             `Not enabled — this armed script's saved code was changed elsewhere. ${this.#howToReadIt(id)}`,
           );
         }
-        if ((await this.#isHeldBack()) || !isUnderWay(scriptRequests.getSnapshot(), startOf(id))) return;
+        if (!dryRun && (await this.#isHeldBack())) return;
+        if (!isUnderWay(scriptRequests.getSnapshot(), startOf(id))) return;
       }
       const { script } = await this.#changeScript(
         enabled ? tellIfUnknown(sendUnlessTakenBack(startOf(id), set)) : set(false),
@@ -284,7 +293,7 @@ export class ScriptsStore extends Store<ScriptsState> {
   armScript(id: string): Promise<boolean> {
     return this.#run(`arm ${id}`, async () => {
       const codes = this.#selectionWith(id)?.codesToArm;
-      const isReplaced = await this.#isReplacedElsewhere(id, ...(codes ?? []));
+      const isReplaced = this.#isReplaced(await this.#readScript(id), codes ?? []);
       if (await this.#isHeldBack()) return;
       // The user may have canceled meanwhile, and be reading the question once more.
       if (!codes || this.#selectionWith(id)?.codesToArm !== codes) return;
@@ -317,12 +326,12 @@ export class ScriptsStore extends Store<ScriptsState> {
    * it: another window may have taken away coins that this one still shows.
    */
   setScriptScope(id: string, coin: string, isOn: boolean): void {
+    const shown = this.#shownScript(id);
     ScriptsStore.#scopeChanges = ScriptsStore.#scopeChanges.then(() =>
       this.#run("scope", async () => {
-        const { scripts } = await tavrek.scripts.list();
-        // The engine itself refuses a script that it doesn't list, and says why.
-        const current = [...scripts, ...(this.#state.scripts ?? [])].find((script) => script.id === id);
-        if (!current || (isOn && (await this.#isChangeHeldBack(current)))) return;
+        const current = (await this.#readScript(id)) ?? this.#shownScript(id);
+        if (!current) return;
+        if (isOn && (this.#isArmedUnseen(shown, current) || (await this.#isChangeHeldBack(current)))) return;
         const assets = switchCoin(current.assets, coin, isOn);
         if (!isOn && !assets && !current.dryRun) return this.#toast.info(LAST_COIN_TEXT);
         await this.#changeScript(tellIfUnknown(tavrek.scripts.setAssets(id, assets)));
@@ -428,13 +437,28 @@ export class ScriptsStore extends Store<ScriptsState> {
     return hasDraft(this.#state, id) ? "Discard your changes to read it first." : "Read it again first.";
   }
 
-  /** Whether the saved code is none that the user knows: an agent may have replaced it. The page then shows it. */
-  async #isReplacedElsewhere(id: string, ...knownCodes: string[]): Promise<boolean> {
+  #shownScript(id: string): ScriptRecord | undefined {
+    return this.#state.scripts?.find((script) => script.id === id);
+  }
+
+  /** As the engine has it now. It refuses a change of one that it doesn't list, and says why. */
+  async #readScript(id: string): Promise<ScriptRecord | undefined> {
     const { scripts } = await tavrek.scripts.list();
-    const current = scripts.find((script) => script.id === id);
-    // The engine itself refuses a script that it doesn't list, and says why.
+    return scripts.find((script) => script.id === id);
+  }
+
+  /** Whether the saved code is none that the user knows: an agent may have replaced it. The page then shows it. */
+  #isReplaced(current: ScriptRecord | undefined, knownCodes: string[]): boolean {
     if (!current || knownCodes.includes(current.code)) return false;
     this.#showChange(withScript(this.#state, current));
+    return true;
+  }
+
+  /** Whether another window has armed a script that read "shadow" at the press. The user is told, and the page shows it. */
+  #isArmedUnseen(shown: ScriptRecord | undefined, current: ScriptRecord | undefined): boolean {
+    if (!shown?.dryRun || !current || current.dryRun) return false;
+    this.#showChange(withScript(this.#state, current));
+    this.#toast.warn(ARMED_ELSEWHERE_TEXT);
     return true;
   }
 
