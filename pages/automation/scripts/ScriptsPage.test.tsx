@@ -586,15 +586,21 @@ it("keeps the question until a script is known to be armed, then disables and di
   expect(sent).toEqual(["enable", "arm", "disable", "disarm"]);
 });
 
-it("disarms a script again when its question is cancelled after the arming was sent", async () => {
-  const { engine } = await openPage();
-  engine.setDryRun.mockReturnValueOnce(new Promise(() => {}));
-  await press("Shadow");
-  await press("Arm for real orders");
-  await press("Cancel");
-  expect(screen.queryByRole("dialog")).toBeNull();
-  expect(engine.setDryRun.mock.calls.map(([, dryRun]) => dryRun)).toEqual([false, true]);
-});
+it.each<[answer: string, reply: () => ReturnType<DesktopBridge["scripts"]["setDryRun"]>]>([
+  ["yet to be answered", () => new Promise(() => {})],
+  ["answered unreadably", () => Promise.reject(new Error("[bad_reply] Empty."))],
+])(
+  "disarms a script again when its question is cancelled after an arming that was %s",
+  async (_answer, reply) => {
+    const { engine } = await openPage();
+    engine.setDryRun.mockImplementationOnce(reply);
+    await press("Shadow");
+    await press("Arm for real orders");
+    await press("Cancel");
+    expect(screen.queryByRole("dialog")).toBeNull();
+    expect(engine.setDryRun.mock.calls.map(([, dryRun]) => dryRun)).toEqual([false, true]);
+  },
+);
 
 it("shows the script that it was opened for, also when the last list lacks it", () => {
   const store = new ScriptsStore({} as ToastApi, "New");

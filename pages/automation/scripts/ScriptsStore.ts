@@ -283,10 +283,10 @@ export class ScriptsStore extends Store<ScriptsState> {
     this.#updateSelection(id, { codesToArm: null });
   }
 
-  /** Also takes back what is sent already: the engine may be slow to answer. */
+  /** Also takes back what was sent: the engine may be slow to answer, or have armed it and given no readable answer. */
   cancelArming(id: string): void {
     this.closeArmDialog(id);
-    if (isUnderWay(scriptRequests.getSnapshot(), armingOf(id))) void this.setScriptMode(id, true);
+    if (scriptRequests.getSnapshot().wanted[armingOf(id)]) void this.setScriptMode(id, true);
   }
 
   /** Arms only the code that the user had before them. */
@@ -298,7 +298,7 @@ export class ScriptsStore extends Store<ScriptsState> {
       // The user may have canceled meanwhile, and be reading the question once more.
       if (!codes || this.#selectionWith(id)?.codesToArm !== codes) return;
       if (!isReplaced) return void (await this.setScriptMode(id, false));
-      this.closeArmDialog(id);
+      this.cancelArming(id);
       this.#toast.warn(
         `Not armed — this script's saved code was changed elsewhere. ${this.#howToReadIt(id)}`,
       );
@@ -312,6 +312,8 @@ export class ScriptsStore extends Store<ScriptsState> {
       const { script } = await this.#changeScript(
         dryRun ? arm(false) : tellIfUnknown(sendUnlessTakenBack(armingOf(id), arm)),
       );
+      // A later question's "Cancel" has nothing to take back.
+      if (!dryRun) noteWish(armingOf(id), false);
       this.closeArmDialog(id);
       this.#toast.info(
         script.dryRun
@@ -429,7 +431,7 @@ export class ScriptsStore extends Store<ScriptsState> {
   }
 
   #dropArming(id: string): void {
-    this.closeArmDialog(id);
+    this.cancelArming(id);
     this.#toast.info("Not armed — you went on editing. Press “Shadow” again once the code is ready.");
   }
 

@@ -40,7 +40,7 @@ export type ScriptDrafts = Readonly<Record<string, UnsavedEdits>>;
 export interface ScriptRequests {
   /** The operations that wait for an answer */
   pending: readonly string[];
-  /** Whether the user still wants what an operation brings about: a start or an arming can be taken back */
+  /** Whether the user still wants what an operation brings about: a start or an unanswered arming can be taken back */
   wanted: Readonly<Record<string, boolean>>;
 }
 
