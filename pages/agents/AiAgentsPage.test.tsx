@@ -395,6 +395,15 @@ describe("the agent list", () => {
     screen.getByText(/agents set to live spend your real USDC/);
   });
 
+  it("promises no approval until the engine has taken the settings", async () => {
+    const status = async () => statusWith({ pendingApprovals: [] });
+    const config = { ...live, mcpAgents: [agent("Ann", { mode: "live" })] };
+    const { host } = await showPage(config, { status }, { isConfigOnItsWay: true });
+    expect(screen.getAllByText(/without asking you/)).toHaveLength(2);
+    await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "running" }));
+    expect(screen.queryByText(/without asking you/)).toBeNull();
+  });
+
   it("doesn't call the queue empty while the log that lists it can't be read", async () => {
     const activity = () => Promise.reject(new Error("Busy."));
     await showPage(live, { status: async () => statusWith({ pendingApprovals: undefined }), activity });
