@@ -1,4 +1,5 @@
 import { createDateFormat, formatDateTime } from "./formatters";
+import { isRequestedSince } from "./spending/inFlight";
 
 const clockFormat = createDateFormat({ hour: "2-digit", minute: "2-digit" });
 
@@ -6,5 +7,10 @@ const clockFormat = createDateFormat({ hour: "2-digit", minute: "2-digit" });
 export function AsOf({ at }: { at: number | null }) {
   if (at === null) return null;
   const isToday = new Date(at).toDateString() === new Date().toDateString();
-  return <span className="tavrek-asof">as of {isToday ? clockFormat.format(at) : formatDateTime(at)}</span>;
+  return (
+    <span className="tavrek-asof">
+      as of {isToday ? clockFormat.format(at) : formatDateTime(at)}
+      {isRequestedSince(at) && ", before your last request"}
+    </span>
+  );
 }

@@ -25,9 +25,9 @@ export interface WalletKeyFormProps {
 }
 
 const liveDeletionText =
-  "Orders that rest on the exchange stay there and can still fill. Stops and exits sell nothing until a wallet is connected again.";
+  "Orders that rest on the exchange stay there and can still fill. Stops and exits sell nothing until a wallet is connected again. If Perps is linked, it trades on with its own key until you unlink it there.";
 const liveReplacementText =
-  "Engines and agents that are switched on spend the new wallet's money at once, and armed stops and exits sell what it holds. Orders of the old wallet that rest on the exchange stay there and can still fill, and nothing sells its positions any more.";
+  "Engines and agents that are switched on spend the new wallet's money at once, and armed stops and exits sell what it holds. Orders of the old wallet that rest on the exchange stay there and can still fill, and nothing sells its positions any more. Perps stays with the account that it is linked to.";
 const EXAMPLE_KEY = `0x${"x".repeat(64)}`;
 
 const replacementQuestion = {

@@ -12,7 +12,8 @@ import { formatNumber } from "#ui/kit/formatters";
 import { formatCount } from "#ui/kit/shortFormatters";
 import { mainEngineTexts } from "./tradingReport";
 
-export interface TradingDiagnosisProps extends Pick<EngineSituation, "config" | "balanceUsd"> {
+export interface TradingDiagnosisProps
+  extends Pick<EngineSituation, "config" | "balanceUsd" | "isConfigPending"> {
   status: TradingStatus;
 }
 
@@ -21,7 +22,7 @@ const dotClasses: Record<TradingCondition["state"], string> = { ok: "is-win", of
 const SHOWN_REASONS = 3;
 
 /** It has just reported. */
-const answering = { isBackendRunning: true, isConfigPending: false, problem: null };
+const answering = { isBackendRunning: true, problem: null };
 
 const cryptoTexts: EngineTexts = {
   live: { title: "LIVE — entries armed." },
