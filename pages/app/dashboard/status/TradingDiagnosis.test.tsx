@@ -52,7 +52,12 @@ it.each<[Partial<TradingStatus>, string, isPaper?: boolean, isConfigPending?: bo
 ])("tells why it isn't trading: %j", (status, expected, isPaper = false, isConfigPending = false) => {
   const config = withDefaultConfig({ accountMode: isPaper ? "paper" : "live" });
   const html = renderToStaticMarkup(
-    <TradingDiagnosis status={{ ...quiet, ...status }} {...{ config, isConfigPending }} balanceUsd={null} />,
+    <TradingDiagnosis
+      status={{ ...quiet, ...status }}
+      config={config}
+      isConfigPending={isConfigPending}
+      balanceUsd={null}
+    />,
   );
   const texts = html.split(/<[^>]+>/).filter((text) => text !== "");
   expect(texts.slice(1).join("|")).toBe(expected);
