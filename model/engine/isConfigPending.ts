@@ -5,7 +5,12 @@ export function isConfigPending({ configError, isModePending }: BackendInfo): bo
   return Boolean(configError || isModePending);
 }
 
-/** As above, or it may not know yet of a switch that was turned off, or of a smaller limit. Needs a fresh answer. */
+/** It is slow to take the newest settings, or refused them: what it does may still follow the ones before. */
+export function isConfigUnconfirmed({ configError, isConfigOnItsWay }: BackendInfo): boolean {
+  return Boolean(configError || isConfigOnItsWay);
+}
+
+/** As the first, or it may not know yet of a switch that was turned off, or of a smaller limit. Needs a fresh answer. */
 export function mayTradeByOldConfig(info: BackendInfo): boolean {
   return isConfigPending(info) || info.isConfigOnItsWay === true;
 }

@@ -493,10 +493,19 @@ it.each<[name: string, change: () => Promise<void>]>([
   await click(button("Coins: ETH"));
   const { script: armed } = await change("Alpha", { dryRun: false });
   await press();
-  screen.getByText(/^Nothing was changed — this script is armed by now/);
+  screen.getByText(/^Nothing was changed — this script was armed/);
   expect((await engine.list()).scripts[0]).toEqual(armed);
   await press();
   expect((await engine.list()).scripts[0]).not.toEqual(armed);
+});
+
+it("doesn't enable an armed script that another window has given more coins, before the page shows them", async () => {
+  const { change } = await openPage({}, { dryRun: false, assets: ["BTC"] });
+  await change("Alpha", { assets: ["BTC", "ETH"] });
+  const enabledSwitch = screen.getByRole<HTMLInputElement>("switch", { name: "Enabled" });
+  await click(enabledSwitch);
+  button("Coins: BTC, ETH");
+  expect(enabledSwitch.checked).toBe(false);
 });
 
 it("neither enables nor arms code that was replaced under unsaved edits, until they are discarded", async () => {
@@ -851,14 +860,17 @@ it("follows pushes until the page is left", async () => {
   expect(host.subscriptionCount).toBe(0);
 });
 
-it("keeps unsaved edits while the engine is down, and shows nothing as running", async () => {
-  const list = vi.fn(async () => ({ scripts: [script("Alpha")] }));
+it("keeps unsaved edits while the engine is down, and shows nothing as running, nor as off once it is back", async () => {
+  const list = vi.fn(async () => ({ scripts: [script("Alpha", { enabled: true })] }));
   const { host } = await openPage({ list });
   fill(editor(), "precious");
   list.mockResolvedValue({ scripts: [] });
   await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "stopped" }));
   await press("Shadow");
   expect([editor().value, screen.queryByText("RUNNING")]).toEqual(["precious", null]);
+  list.mockReturnValue(new Promise(() => {}));
+  await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "running" }));
+  expect(screen.getAllByText("starting…")).not.toEqual([]);
 });
 
 it("sums up the shadow ledger without its refused rows", async () => {

@@ -104,7 +104,7 @@ function useScripts() {
   );
   useOnChange(conditions, invalidate);
   useEffect(() => {
-    if (!isEngineRunning) store.showEngineDown();
+    if (!isEngineRunning) return store.showEngineDown();
   }, [store, isEngineRunning]);
   return { store, list };
 }

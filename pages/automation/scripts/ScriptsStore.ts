@@ -28,7 +28,7 @@ import {
   selectionOf,
   startOf,
   withDraft,
-  withEngineDown,
+  withEngineState,
   withLogLines,
   withoutDraft,
   withSavedDraft,
@@ -52,7 +52,7 @@ const SAVED_AFTER_ALL_TEXT =
   "Your last save went through after all: the script now has the code that you see in the editor.";
 
 const ARMED_ELSEWHERE_TEXT =
-  "Nothing was changed — this script is armed by now, so it may place real orders. Try again if you want that.";
+  "Nothing was changed — this script was armed or given other coins elsewhere. Look at it once more, then try again.";
 
 const LAST_COIN_TEXT =
   "Not taken away — without its last coin, this armed script would trade all of them. Disarm it, or add another coin first.";
@@ -117,8 +117,10 @@ export class ScriptsStore extends Store<ScriptsState> {
     if (wanted) this.select(wanted);
   }
 
-  showEngineDown(): void {
-    this.set(withEngineDown(this.#state));
+  /** Until the returned function is called. */
+  showEngineDown(): () => void {
+    this.set(withEngineState(this.#state, false));
+    return () => this.set(withEngineState(this.#state, true));
   }
 
   select(script: ScriptRecord): void {
@@ -333,7 +335,11 @@ export class ScriptsStore extends Store<ScriptsState> {
       this.#run("scope", async () => {
         const current = (await this.#readScript(id)) ?? this.#shownScript(id);
         if (!current) return;
-        if (isOn && (this.#isArmedUnseen(shown, current) || (await this.#isChangeHeldBack(current)))) return;
+        if (
+          isOn &&
+          (this.#isArmedUnseen(shown, current, current.assets) || (await this.#isChangeHeldBack(current)))
+        )
+          return;
         const assets = switchCoin(current.assets, coin, isOn);
         if (!isOn && !assets && !current.dryRun) return this.#toast.info(LAST_COIN_TEXT);
         await this.#changeScript(tellIfUnknown(tavrek.scripts.setAssets(id, assets)));
@@ -456,9 +462,17 @@ export class ScriptsStore extends Store<ScriptsState> {
     return true;
   }
 
-  /** Whether another window has armed a script that read "shadow" at the press. The user is told, and the page shows it. */
-  #isArmedUnseen(shown: ScriptRecord | undefined, current: ScriptRecord | undefined): boolean {
-    if (!shown?.dryRun || !current || current.dryRun) return false;
+  /**
+   * Whether another window has armed a script that read "shadow" at the press, or changed the coins of an armed one. The
+   * user is told, and the page shows it.
+   */
+  #isArmedUnseen(
+    shown: ScriptRecord | undefined,
+    current: ScriptRecord | undefined,
+    knownAssets = shown?.assets,
+  ): boolean {
+    if (!shown || !current || current.dryRun) return false;
+    if (!shown.dryRun && String(knownAssets) === String(current.assets)) return false;
     this.#showChange(withScript(this.#state, current));
     this.#toast.warn(ARMED_ELSEWHERE_TEXT);
     return true;

@@ -192,10 +192,15 @@ export function withLogLines(state: ScriptsState, id: string, lines: string[]): 
   return { ...state, logs: { ...state.logs, [id]: log } };
 }
 
-/** Nothing runs while the engine is down, whatever it last reported. */
-export function withEngineDown(state: ScriptsState): ScriptsState {
-  const status = { state: "off", detail: "The trading engine is not running." } as const;
-  return { ...state, scripts: state.scripts?.map((script) => ({ ...script, status })) ?? null };
+/** Nothing runs while the engine is down, whatever it last reported; enabled scripts start with it. */
+export function withEngineState(state: ScriptsState, isRunning: boolean): ScriptsState {
+  const down = { state: "off", detail: "The trading engine is not running." } as const;
+  const starting = { state: "starting", detail: "The trading engine has just started." } as const;
+  const scripts = state.scripts?.map((script) => ({
+    ...script,
+    status: isRunning && script.enabled ? starting : down,
+  }));
+  return { ...state, scripts: scripts ?? null };
 }
 
 function changeDraft(

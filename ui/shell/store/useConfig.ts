@@ -1,6 +1,6 @@
 import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig } from "#model/config/appConfig";
-import { isConfigPending } from "#model/engine/isConfigPending";
+import { isConfigPending, isConfigUnconfirmed } from "#model/engine/isConfigPending";
 import type { AppData } from "./appStoreValue";
 import { useApp } from "./useApp";
 
@@ -27,9 +27,8 @@ export function useIsConfigPending(): boolean {
   return useApp(({ backend }) => isConfigPending(backend));
 }
 
-/** The engine is slow to take the newest settings, or refused them: what it does may still follow the ones before. */
 export function useIsConfigUnconfirmed(): boolean {
-  return useApp(({ backend }) => Boolean(backend.configError || backend.isConfigOnItsWay));
+  return useApp(({ backend }) => isConfigUnconfirmed(backend));
 }
 
 function configOf({ config }: AppData): AppConfig {
