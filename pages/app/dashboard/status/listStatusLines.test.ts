@@ -40,6 +40,12 @@ it.each<[Partial<BackendInfo>, hasWalletKey: boolean, ConfigPatch, string[]]>([
     trading,
     ["bad Live, but no wallet is connected — nothing can trade until one is → Connect Wallet"],
   ],
+  [
+    running,
+    false,
+    { ...trading, perpsEnabled: true },
+    ["bad Live, but no wallet is connected — only Perps can trade until one is → Connect Wallet"],
+  ],
   [{ status: "restarting", lastError: "exit 1" }, true, trading, ["bad Backend is restarting — exit 1"]],
   [running, true, { ...trading, minEntryPriceCents: 90 }, []],
   // The banner reports it, and the host's fallback status has no key.

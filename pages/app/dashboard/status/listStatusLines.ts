@@ -39,7 +39,7 @@ export function listStatusLines({ backend, credentials, config, hasBanner }: Sta
       action: { label: "Re-test", page: "api" },
     });
   }
-  if (!credentials.hasWalletKey) lines.push(describeMissingWallet(isAccountLive(config)));
+  if (!credentials.hasWalletKey) lines.push(describeMissingWallet(config));
   if (credentials.hasWalletKey && !config.enableTrading) {
     const label = isConfigUnconfirmed(backend)
       ? "The main engine is switched off, but has not confirmed it yet"
@@ -51,9 +51,11 @@ export function listStatusLines({ backend, credentials, config, hasBanner }: Sta
   return lines.length > 0 || hasBanner || !canOrder ? lines : [allGood];
 }
 
-function describeMissingWallet(isLive: boolean): StatusLine {
+function describeMissingWallet(config: AppConfig): StatusLine {
   const action = { label: "Connect Wallet", page: "api" } as const;
-  return isLive
-    ? { label: "Live, but no wallet is connected — nothing can trade until one is", tone: "bad", action }
-    : { label: "Paper: no wallet needed. Connect one before you go live.", tone: "warn", action };
+  if (!isAccountLive(config))
+    return { label: "Paper: no wallet needed. Connect one before you go live.", tone: "warn", action };
+  // Perps orders with a key of its own.
+  const who = config.perpsEnabled ? "only Perps" : "nothing";
+  return { label: `Live, but no wallet is connected — ${who} can trade until one is`, tone: "bad", action };
 }
