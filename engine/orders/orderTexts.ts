@@ -23,7 +23,7 @@ export function describePlaced(order: ExchangeOrder, title?: string | null): str
   const { done, order: wish, others } = words[action];
   const limit = formatCents(priceCents);
   if (filledSize === 0) {
-    if (isWorking) return `Your order to ${wish} ${size} ${side} waits on the book at ${limit}.`;
+    if (isWorking) return `Your order to ${wish} ${size} ${side} went on the book at ${limit}.`;
     const wanted = orderType === "FOK" ? `${size} ${side}` : side;
     return `Nobody ${others} ${wanted} at ${limit} or better right now, so nothing was ${done.toLowerCase()}.`;
   }
@@ -33,7 +33,5 @@ export function describePlaced(order: ExchangeOrder, title?: string | null): str
   const market = title ? ` in "${title}"` : "";
   const result = `${done} ${amount} ${side} at ${price}${market} with ${money} money`;
   if (filledSize === size) return `${result}.`;
-  return isWorking
-    ? `${result}; the rest waits on the book at ${limit}.`
-    : `${result}; nobody took the rest.`;
+  return isWorking ? `${result}; the rest went on the book at ${limit}.` : `${result}; nobody took the rest.`;
 }

@@ -170,10 +170,10 @@ it("asks before starting, and stops at once even while another change is unanswe
 });
 
 it.each<[status: string | null, role: string, name: string, warnings: RegExp[]]>([
-  ["filled", "switch", "Enable copy trading", [/while copying is off/]],
+  ["filled", "switch", "Enable copy trading", [/copy trading sells none while it is off/]],
   ["filled", "button", "Stop following 0xaaaa…aaaa", [/what only this wallet held/]],
   ["canceled", "switch", "Enable copy trading", []],
-  [null, "switch", "Enable copy trading", [/while copying is off/]],
+  [null, "switch", "Enable copy trading", [/copy trading sells none while it is off/]],
 ])("says what stays of copies (%s) after a press on the %s “%s”", async (status, role, name, warnings) => {
   const positions = async () => {
     if (status === null) throw new Error("Busy");

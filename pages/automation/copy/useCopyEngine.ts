@@ -14,8 +14,8 @@ const copyStatusPollMs = 8000;
 
 /** Copies are sold when the followed wallets leave, and by nothing else. */
 const leftOpenTexts = {
-  switchedOff: "Your open copies stay open, and nothing sells them while copying is off.",
-  unfollowed: "Copies of what only this wallet held stay open, and nothing sells them any more.",
+  switchedOff: "Your open copies stay open, and copy trading sells none while it is off.",
+  unfollowed: "Copies of what only this wallet held stay open, and copy trading no longer sells them.",
 };
 const LEFT_OPEN_TOAST_MS = 9000;
 

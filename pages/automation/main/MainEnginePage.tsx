@@ -86,7 +86,7 @@ function ResetButton() {
   const reset = async () => {
     const question = {
       title: "Reset all trading settings to defaults?",
-      body: `This also resets Crypto, Perps and Copy Trading, and switches those engines and this one off. Armed scripts go on with the default limits, also those that a limit has stopped today: up to ${defaultConfig.scriptMaxContracts} contracts at ${defaultConfig.scriptMaxEntryCents}¢, ${defaultConfig.scriptMaxOpen} positions each and a daily loss of ${formatUsd(defaultConfig.scriptDailyLossUsd)}, in 15-minute and general markets. Open positions stay, but crypto bets get the default stop-loss: they are sold at ${formatCentsExact(cryptoEngineDefaults.crypto15mExitThreshold * 100)} or less. Nothing sells copied ones and this engine's any more. Saved profiles stay too.`,
+      body: `This also resets Crypto, Perps and Copy Trading, and switches those engines and this one off. Armed scripts go on with the default limits, also those that a limit has stopped today: up to ${defaultConfig.scriptMaxContracts} contracts at ${defaultConfig.scriptMaxEntryCents}¢, ${defaultConfig.scriptMaxOpen} positions each and a daily loss of ${formatUsd(defaultConfig.scriptDailyLossUsd)}, in 15-minute and general markets. Open positions stay, but crypto bets get the default stop-loss: they are sold at ${formatCentsExact(cryptoEngineDefaults.crypto15mExitThreshold * 100)} or less. No engine sells copied ones and this engine's any more. Saved profiles stay too.`,
       confirmLabel: "Reset",
       danger: true,
     };
