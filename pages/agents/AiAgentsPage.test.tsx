@@ -399,9 +399,12 @@ describe("the agent list", () => {
     const status = async () => statusWith({ pendingApprovals: [] });
     const config = { ...live, mcpAgents: [agent("Ann", { mode: "live" })] };
     const { host } = await showPage(config, { status }, { isConfigOnItsWay: true });
-    expect(screen.getAllByText(/without asking you/)).toHaveLength(2);
+    const doubt = /^The engine has yet to take the newest settings/;
+    expect(screen.getAllByText(doubt)).not.toEqual([]);
+    expect(screen.queryByText(/waiting for your approval|Nothing waiting/)).toBeNull();
     await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "running" }));
-    expect(screen.queryByText(/without asking you/)).toBeNull();
+    expect(screen.queryByText(doubt)).toBeNull();
+    screen.getByText(/waiting for your approval/);
   });
 
   it("doesn't call the queue empty while the log that lists it can't be read", async () => {

@@ -7,13 +7,13 @@ import { focusPageIfLost } from "#ui/kit/focusPageIfLost";
 import { formatUsd } from "#ui/kit/formatters";
 import { useAction } from "#ui/kit/useAction";
 import { useActingConfig } from "#ui/shell/ai/useActingConfig";
-import { useIsConfigUnconfirmed } from "#ui/shell/store/useConfig";
 import type { PatchConfig } from "./useAgentsData";
+import { useUnconfirmedText } from "./useUnconfirmedText";
 import "./agentsPage.css";
 
 export function LiveBar({ patch }: { patch: PatchConfig }) {
   const config = useActingConfig();
-  const isUnconfirmed = useIsConfigUnconfirmed();
+  const unconfirmed = useUnconfirmedText();
   const { isBusy, run } = useAction();
   const backToPaper = (
     <GlassButton
@@ -27,9 +27,7 @@ export function LiveBar({ patch }: { patch: PatchConfig }) {
   return (
     <div className="tavrek-agents-live">
       <Banner tone="loss" title="LIVE: agents can spend real money" action={backToPaper}>
-        {isUnconfirmed
-          ? "The engine has yet to take the newest settings: agents may still trade by older caps, and without asking you."
-          : describeLiveAgents(config)}
+        {unconfirmed ?? describeLiveAgents(config)}
       </Banner>
     </div>
   );

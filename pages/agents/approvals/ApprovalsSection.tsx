@@ -19,8 +19,9 @@ import { useToast } from "#ui/kit/toasts/useToast";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { APPROVAL_TOAST_TOPIC } from "#ui/shell/activity/agentOrderToast";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
-import { useConfig, useIsConfigPending, useIsConfigUnconfirmed, useIsPaper } from "#ui/shell/store/useConfig";
+import { useConfig, useIsConfigPending, useIsPaper } from "#ui/shell/store/useConfig";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useUnconfirmedText } from "../useUnconfirmedText";
 import { approvalKey, decisionSummaries, useDecision } from "./useApprovals";
 import "./approvals.css";
 
@@ -90,7 +91,7 @@ export function ApprovalsSection({ orders, isLoading, error, onDecided }: Approv
 
 function NothingWaiting({ isLoading }: { isLoading: boolean }) {
   const isApprovalOff = useConfig(({ mcpLiveApproval }) => mcpLiveApproval === false);
-  const isUnconfirmed = useIsConfigUnconfirmed();
+  const unconfirmed = useUnconfirmedText();
   if (!useEngineRunning()) {
     return (
       <p className="tavrek-approvals-none tavrek-hint">
@@ -99,14 +100,7 @@ function NothingWaiting({ isLoading }: { isLoading: boolean }) {
     );
   }
   if (isLoading) return <LoadingNote />;
-  if (isUnconfirmed) {
-    return (
-      <p className="tavrek-approvals-none tavrek-hint">
-        The engine has yet to take the newest settings: live agent orders may still be sent without asking
-        you.
-      </p>
-    );
-  }
+  if (unconfirmed) return <p className="tavrek-approvals-none tavrek-hint">{unconfirmed}</p>;
   return (
     <p className="tavrek-approvals-none tavrek-hint">
       <b className="tavrek-ink">Nothing waiting. </b>

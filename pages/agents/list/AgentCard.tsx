@@ -19,6 +19,7 @@ import { IconButton } from "#ui/kit/IconButton";
 import { Pill } from "#ui/kit/Pill";
 import { formatCount, formatShare } from "#ui/kit/shortFormatters";
 import { useSettledSwitch } from "#ui/kit/spending/useSettledSwitch";
+import { useIsConfigUnconfirmed } from "#ui/shell/store/useConfig";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { AgentAvatar } from "../AgentAvatar";
 import { verdictChips } from "../scoreVerdicts";
@@ -48,6 +49,7 @@ export interface AgentCardProps {
 export function AgentCard(props: AgentCardProps) {
   const { agent, config, st, score, paper, orders } = props;
   const isEngineRunning = useEngineRunning();
+  const isUnconfirmed = useIsConfigUnconfirmed() && (!st || props.isStatusStale);
   const hasTraded = Boolean(paper?.orders?.orders?.length || paperPositionCount(paper));
   const pnlUsd = hasTraded ? paperAgentPnl(paper) : null;
   const verdict = score && verdictChips[score.verdict];
@@ -68,7 +70,11 @@ export function AgentCard(props: AgentCardProps) {
         <div>
           <div className="tavrek-agent-name">
             <h3 title={agent.name}>{agent.name}</h3>
-            <AgentModeBadge effective={modeInEffect(props)} configured={agent.mode} />
+            <AgentModeBadge
+              effective={modeInEffect(props)}
+              configured={agent.mode}
+              isUnconfirmed={isUnconfirmed}
+            />
           </div>
           {props.isClosingPaper ? (
             <p className="tavrek-hint tavrek-warn">Closing its paper positions…</p>
@@ -171,11 +177,15 @@ function countOrders(orders: AgentCardProps["orders"]): string {
 function AgentModeBadge({
   effective,
   configured,
+  isUnconfirmed,
 }: {
   effective: McpAgentState["mode"];
   configured: AgentMode;
+  /** Only the settings say so, and the engine has yet to take them. */
+  isUnconfirmed: boolean;
 }) {
   if (effective === "live") return <Pill tone="loss">Live</Pill>;
+  if (isUnconfirmed) return <Pill tone="warn">Not confirmed</Pill>;
   const isSetLive = configured === "live";
   return (
     <Pill

@@ -15,6 +15,7 @@ import { useConfig } from "#ui/shell/store/useConfig";
 import { LiveOrderRails } from "../LiveOrderRails";
 import { scoreboardVerdicts } from "../scoreVerdicts";
 import type { PatchConfig } from "../useAgentsData";
+import { useUnconfirmedText } from "../useUnconfirmedText";
 import "./agentSettings.css";
 
 export interface TradingSectionProps {
@@ -71,7 +72,7 @@ function tradeModeSetting(board: AgentScoreboard | null): Setting {
     key: "mcpTradeMode",
     control: "choices",
     label: "Trade mode",
-    hint: describeTradeMode,
+    hint: (config) => <TradeModeHint config={config} />,
     options: wordOptions("mcpTradeMode", {
       off: { label: "Read only" },
       paper: { label: "Paper" },
@@ -85,6 +86,10 @@ function tradeModeSetting(board: AgentScoreboard | null): Setting {
       body: <LiveTradingQuestion board={board} />,
     },
   };
+}
+
+function TradeModeHint({ config }: { config: AppConfig }) {
+  return useUnconfirmedText() ?? describeTradeMode(config);
 }
 
 function describeTradeMode(config: AppConfig) {
