@@ -399,7 +399,7 @@ describe("the agent list", () => {
     const status = async () => statusWith({ pendingApprovals: [] });
     const config = { ...live, mcpAgents: [agent("Ann", { mode: "live" })] };
     const { host } = await showPage(config, { status }, { isConfigOnItsWay: true });
-    const doubt = /^The engine has yet to take the newest settings/;
+    const doubt = /^The engine still follows older settings/;
     expect(screen.getAllByText(doubt)).not.toEqual([]);
     expect(screen.queryByText(/waiting for your approval|Nothing waiting/)).toBeNull();
     await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "running" }));

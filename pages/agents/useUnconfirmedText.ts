@@ -1,8 +1,11 @@
 import { useIsConfigUnconfirmed } from "#ui/shell/store/useConfig";
 
-/** Takes the place of what the settings say of the agents' orders, until the engine follows them. */
+/**
+ * Takes the place of what the settings say of the agents' orders, until the engine follows them. Short, so that it moves
+ * no field away from under the pointer.
+ */
 export function useUnconfirmedText(): string | null {
   return useIsConfigUnconfirmed()
-    ? "The engine has yet to take the newest settings: agents go on by the ones before, which may mean real money and no approvals."
+    ? "The engine still follows older settings: agents may spend real money unasked."
     : null;
 }
