@@ -9,7 +9,7 @@ import { useInFlight } from "#ui/kit/spending/inFlight";
 import { SpendingButton, SpendingIconButton } from "#ui/kit/spending/SpendingButton";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { useUntilReread } from "#ui/kit/useUntilReread";
-import { useIsConfigPending, useIsPaper } from "#ui/shell/store/useConfig";
+import { useIsConfigPending, useIsConfigUnconfirmed, useIsPaper } from "#ui/shell/store/useConfig";
 import { useIsOld } from "#ui/shell/store/useEngineData";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { changeStanding } from "../../orderRequests";
@@ -103,7 +103,8 @@ function InstructionRow(props: InstructionRowProps) {
   const { instruction, askedAt, armingWarning, isGone, onOpen, onRefresh } = props;
   const { id, firedAt } = instruction;
   const isPaper = useIsPaper();
-  const note = instruction.note || describeOtherMode(instruction, isPaper);
+  const isUnconfirmed = useIsConfigUnconfirmed();
+  const note = instruction.note || describeOtherMode(instruction, isPaper, isUnconfirmed);
   const [armed, setArmed] = useUntilReread(instruction, instruction.armed, askedAt);
   const dueWarning = armed ? null : armingWarning;
   const arming = useInFlight<boolean>(`standing ${id}`, {
@@ -156,11 +157,16 @@ function InstructionRow(props: InstructionRowProps) {
 }
 
 /** A stop guards the contracts of one mode; it would seem to guard those of the other. Not every engine says so. */
-function describeOtherMode(instruction: StandingInstruction, isPaper: boolean): string | null {
+function describeOtherMode(
+  instruction: StandingInstruction,
+  isPaper: boolean,
+  isUnconfirmed: boolean,
+): string | null {
   const { paper = isPaper, size, firedAt } = instruction;
   if (paper === isPaper || isMissing(size) || firedAt) return null;
-  return paper
-    ? "It guards paper contracts, and sells nothing while the app is Live."
+  if (paper) return "It guards paper contracts, and sells nothing while the app is Live.";
+  return isUnconfirmed
+    ? "It guards contracts in your wallet, and may sell them: the engine still follows older settings."
     : "It guards contracts in your wallet, and sells nothing while the app is in Paper.";
 }
 
