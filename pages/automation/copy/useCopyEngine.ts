@@ -12,7 +12,7 @@ import { useEngineData } from "#ui/shell/store/useEngineData";
 
 const copyStatusPollMs = 8000;
 
-/** Copies are sold when the followed wallets leave, and by nothing else. */
+/** Copy trading sells copies only when the followed wallets leave. */
 const leftOpenTexts = {
   switchedOff: "Your open copies stay open, and copy trading sells none while it is off.",
   unfollowed: "Copies of what only this wallet held stay open, and copy trading no longer sells them.",
