@@ -5,7 +5,6 @@ import { sumIfAllKnown } from "#model/agents/paperAccount";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { lazyComponent } from "#ui/kit/lazyComponent";
 import { PageFrame } from "#ui/kit/PageFrame";
-import { bringIntoView } from "#ui/kit/spending/watchPlace";
 import { IsolatedDialog } from "#ui/shell/crash/Isolated";
 import { requestAnchor, scrollToAnchor, useAnchor } from "#ui/shell/pages/pageAnchors";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
@@ -40,10 +39,7 @@ export function AiAgentsPage({ title, onNav }: PageProps) {
   const settleOrder = useSettleOrder(data.reloadOrders);
   const settings = { config, status: data.status.current, patch: data.patch };
   const connection = useRef<HTMLDivElement>(null);
-  const openFix = (page: PageId) => {
-    if (page !== "agents") onNav(page);
-    else if (connection.current) bringIntoView(connection.current);
-  };
+  const openFix = (page: PageId) => (page === "agents" ? connection.current?.scrollIntoView() : onNav(page));
   const anchor = useAnchor("agents");
   const openAiSettings = () => {
     requestAnchor("settings", "aiProvider");

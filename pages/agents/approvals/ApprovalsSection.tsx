@@ -3,18 +3,18 @@ import { type RefObject, useEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import type { AgentOrderRecord } from "#model/engine/mcp";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
+import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { orderText, viaClientText } from "#ui/kit/agentTexts";
 import { Card } from "#ui/kit/Card";
 import { formatTime, formatUsd } from "#ui/kit/formatters";
+import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
 import { Section } from "#ui/kit/Section";
 import { shortId } from "#ui/kit/shortFormatters";
 import { SpendingButton } from "#ui/kit/spending/SpendingButton";
-import { useCover } from "#ui/kit/spending/useCover";
-import { bringIntoView } from "#ui/kit/spending/watchPlace";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { APPROVAL_TOAST_TOPIC } from "#ui/shell/activity/agentOrderToast";
@@ -173,17 +173,18 @@ function ApprovalRow({ order, isGone, canDecide, onPress, onDecided }: ApprovalR
           {viaClientText(client)} · {formatTime(at)}
         </p>
       </div>
-      <SpendingButton
+      <GlassButton
+        {...ignoreRepeats}
         isBusy={pending === decisionSummaries.reject}
         disabled={isGone || pending !== null || !canDecide}
         onClick={() => decide(false)}
       >
         Reject
-      </SpendingButton>
+      </GlassButton>
       <SpendingButton
         variant="danger"
+        isPaper={isPaper}
         amountUsd={committedUsd}
-        effect={describeOrder(order)}
         isBusy={pending === decisionSummaries.approve}
         disabled={isGone || isAnyPending || hindrance !== undefined || !canDecide}
         title={hindrance}
@@ -203,17 +204,15 @@ function WaitingCue({
   orders: readonly AgentOrderRecord[];
   card: RefObject<HTMLElement | null>;
 }) {
-  const cue = useRef<HTMLButtonElement>(null);
-  useCover(cue);
   const [oldest] = orders;
   const page = card.current?.closest("main");
   if (!oldest || !page) return null;
   const showCard = () => {
-    if (card.current) bringIntoView(card.current, { block: "nearest" });
+    card.current?.scrollIntoView({ block: "nearest" });
     card.current?.focus({ preventScroll: true });
   };
   return createPortal(
-    <button ref={cue} type="button" className="tavrek-approvals-cue" onClick={showCard}>
+    <button type="button" className="tavrek-approvals-cue" onClick={showCard}>
       <Hand className="tavrek-icon" aria-hidden />
       <b>{waitingTitle(orders)}</b>
       <span>{describeOrder(oldest)}</span>

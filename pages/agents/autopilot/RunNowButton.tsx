@@ -1,7 +1,8 @@
 import { Play } from "lucide-react";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { tavrek } from "#ui/bridge";
-import { SpendingButton } from "#ui/kit/spending/SpendingButton";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { friendlyError, unknownOutcomeText } from "#ui/kit/toasts/friendlyError";
 import { useAction } from "#ui/kit/useAction";
 import { useIsConfigPending, useIsPaper } from "#ui/shell/store/useConfig";
@@ -35,7 +36,8 @@ export function RunNowButton({ isRunning, disabled, onSend, onResult }: RunNowBu
   };
   return (
     <>
-      <SpendingButton
+      <GlassButton
+        {...ignoreRepeats}
         icon={isWorking ? undefined : Play}
         isBusy={isWorking}
         disabled={isWorking || isConfigPending || disabled}
@@ -43,7 +45,7 @@ export function RunNowButton({ isRunning, disabled, onSend, onResult }: RunNowBu
         onClick={start}
       >
         Run now
-      </SpendingButton>
+      </GlassButton>
       {question}
     </>
   );

@@ -6,7 +6,6 @@ import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { QuietButton } from "#ui/kit/QuietButton";
-import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useApp } from "#ui/shell/store/useApp";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
@@ -164,7 +163,7 @@ function ClientSteps({ client, agentId, serverName, setup }: ClientStepsProps) {
       <div className="tavrek-connect-actions">
         {/* Both switch the agent server on. */}
         {canAdd && (
-          <SpendingButton
+          <GlassButton
             isSmall
             variant="primary"
             icon={Plus}
@@ -173,9 +172,9 @@ function ClientSteps({ client, agentId, serverName, setup }: ClientStepsProps) {
             onClick={() => setup.add(client)}
           >
             {row?.installed ? "Re-add" : "Add"} to {name}
-          </SpendingButton>
+          </GlassButton>
         )}
-        <SpendingButton
+        <GlassButton
           isSmall
           variant={canAdd ? "default" : "primary"}
           icon={Copy}
@@ -184,7 +183,7 @@ function ClientSteps({ client, agentId, serverName, setup }: ClientStepsProps) {
           onClick={() => setup.copy(client)}
         >
           Copy setup
-        </SpendingButton>
+        </GlassButton>
         {row?.snippet && (
           <QuietButton aria-expanded={isSnippetShown} onClick={() => setIsSnippetShown(!isSnippetShown)}>
             {isSnippetShown ? "Hide" : "Show"}

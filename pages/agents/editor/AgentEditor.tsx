@@ -10,7 +10,6 @@ import { Modal } from "#ui/kit/dialogs/Modal";
 import { useDiscardQuestion } from "#ui/kit/dialogs/useDiscardQuestion";
 import { blurOnEnter } from "#ui/kit/fields/blurOnEnter";
 import { IconButton } from "#ui/kit/IconButton";
-import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useAction } from "#ui/kit/useAction";
 import { AgentAvatar } from "../AgentAvatar";
 import {
@@ -132,9 +131,9 @@ export function AgentEditor({ agent, isNew, config, otherNames, onSave, onClose 
           <GlassButton disabled={saving.isBusy} onClick={close}>
             Cancel
           </GlassButton>
-          <SpendingButton type="submit" variant="primary" isBusy={saving.isBusy} disabled={saving.isBusy}>
+          <GlassButton type="submit" variant="primary" isBusy={saving.isBusy} disabled={saving.isBusy}>
             {isNew ? "Create agent" : "Save"}
-          </SpendingButton>
+          </GlassButton>
         </footer>
       </form>
       <ConfirmDialog

@@ -6,7 +6,6 @@ import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { formatUsd } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
-import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { toneClasses } from "#ui/kit/toneClasses";
 import { BlockingSteps, GoLiveFrame } from "./GoLiveFrame";
 import type { AgentsGoLive } from "./useAgentsGoLive";
@@ -42,15 +41,9 @@ export function GoLiveConfirm({
           <GlassButton disabled={isApplying} onClick={onBack}>
             Back
           </GlassButton>
-          <SpendingButton
-            variant="danger"
-            effect={switchText ?? ""}
-            disabled={isApplying || !ready}
-            isBusy={isApplying}
-            onClick={onApply}
-          >
+          <GlassButton variant="danger" disabled={isApplying || !ready} isBusy={isApplying} onClick={onApply}>
             Go live
-          </SpendingButton>
+          </GlassButton>
         </>
       }
     >

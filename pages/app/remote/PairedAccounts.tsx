@@ -7,9 +7,9 @@ import { CopyButton } from "#ui/kit/CopyButton";
 import { EmptyState } from "#ui/kit/EmptyState";
 import { FieldRow } from "#ui/kit/fields/FormField";
 import { isMissing } from "#ui/kit/formatters";
+import { IconButton } from "#ui/kit/IconButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { formatDate } from "#ui/kit/shortFormatters";
-import { SpendingIconButton, SpendingSubmit } from "#ui/kit/spending/SpendingButton";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
 import { useUntilReread } from "#ui/kit/useUntilReread";
@@ -54,7 +54,7 @@ export function PairedAccounts({
               <span className="tavrek-num tavrek-ink">{id}</span>
               <span className="is-grow">{label}</span>
               <span className="tavrek-hint">{formatDate(pairedAt)}</span>
-              <SpendingIconButton
+              <IconButton
                 icon={Trash2}
                 label={`Remove ${id}`}
                 title="Remove — this account can no longer command the app"
@@ -164,9 +164,9 @@ function PairById({ platform, onPaired }: PairByIdProps) {
           value={typed}
           onChange={({ target }) => setTyped(target.value)}
         />
-        <SpendingSubmit disabled={!id} isBusy={isBusy}>
+        <GlassButton type="submit" disabled={!id} isBusy={isBusy}>
           Add
-        </SpendingSubmit>
+        </GlassButton>
       </FieldRow>
     </form>
   );

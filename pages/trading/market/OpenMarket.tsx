@@ -8,7 +8,6 @@ import { formatDateTime } from "#ui/kit/formatters";
 import { useMarketPage } from "#ui/kit/market/useMarketPage";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { shortId } from "#ui/kit/shortFormatters";
-import { bringIntoView, jump } from "#ui/kit/spending/watchPlace";
 import { useAction } from "#ui/kit/useAction";
 import { setCurrentMarket } from "#ui/shell/currentMarket";
 import { requestAnchor } from "#ui/shell/pages/pageAnchors";
@@ -45,17 +44,16 @@ export function OpenMarket({ conditionId, onNav }: OpenMarketProps) {
   const sideColumn = useRef<HTMLDivElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: scroll to the top for each new market
   useLayoutEffect(() => {
-    if (top.current) bringIntoView(top.current, { block: "start" });
+    top.current?.scrollIntoView({ block: "start" });
   }, [conditionId]);
 
   const pickPrice = (cents: number) => {
     setPickedPrice({ cents, at: performance.now() });
     // In a small window the ticket lies above the book; in a wide one it scrolls by itself.
     const column = sideColumn.current;
-    const scrollers = [column, column?.querySelector(".is-ticket")];
-    jump(() => {
-      for (const scroller of scrollers) scroller?.scrollTo({ top: 0 });
-    });
+    for (const scroller of [column, column?.querySelector(".is-ticket")]) {
+      scroller?.scrollTo({ top: 0, behavior: "smooth" });
+    }
   };
   const onOpenTrack = () => {
     if (isPaper) requestAnchor("track", "paper");

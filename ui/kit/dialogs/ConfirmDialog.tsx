@@ -15,7 +15,7 @@ export interface ConfirmDialogProps {
   cancelLabel?: ReactNode;
   /** For what destroys something or puts real money at risk. */
   danger?: boolean;
-  /** The answer spends, arms or cancels something at once. So does a dangerous one, but for a stop that must not wait. */
+  /** The answer sells or buys at once, with real money. */
   spends?: boolean;
   /** Only its buttons close it, not a press beside it. */
   requiresAnswer?: boolean;
@@ -34,24 +34,32 @@ export function ConfirmDialog({
   confirmLabel = "Confirm",
   cancelLabel = "Cancel",
   danger,
-  spends = danger,
+  spends = false,
   requiresAnswer,
   maxWidth = 448,
   onConfirm,
   onClose,
 }: ConfirmDialogProps) {
   if (!open) return null;
-  const ConfirmButton = spends ? SpendingButton : GlassButton;
+  const confirm = {
+    variant: danger ? "danger" : "primary",
+    onClick: () => onConfirm(),
+    children: confirmLabel,
+  } as const;
   return (
     <ModalShell label={title} maxWidth={maxWidth} onClose={requiresAnswer ? undefined : onClose}>
       <h2>{title}</h2>
       {body && <div className="tavrek-dialog-text">{toParagraphs(body)}</div>}
       {note}
-      <div className="tavrek-actions" {...ignoreRepeats}>
-        <GlassButton onClick={() => onClose()}>{cancelLabel}</GlassButton>
-        <ConfirmButton variant={danger ? "danger" : "primary"} onClick={() => onConfirm()}>
-          {confirmLabel}
-        </ConfirmButton>
+      <div className="tavrek-actions">
+        <GlassButton onClick={() => onClose()} {...ignoreRepeats}>
+          {cancelLabel}
+        </GlassButton>
+        {spends ? (
+          <SpendingButton isPaper={false} amountUsd={null} {...confirm} />
+        ) : (
+          <GlassButton {...confirm} {...ignoreRepeats} />
+        )}
       </div>
     </ModalShell>
   );

@@ -11,7 +11,6 @@ import { GlassPanel } from "#ui/glass/GlassPanel";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { LiveGlassContext } from "#ui/glass/LiveGlassContext";
 import { discardRepeatedInput } from "../ignoreRepeats";
-import { useCover } from "../spending/useCover";
 import { holdsFocus, useFocusInside } from "./useFocusInside";
 
 export interface DialogLayerProps {
@@ -38,7 +37,6 @@ export function DialogLayer({
 }: DialogLayerProps) {
   const layer = useRef<HTMLDivElement>(null);
   useFocusInside(layer);
-  useCover(layer);
   useLayoutEffect(() => {
     discardRepeatedInput();
     return discardRepeatedInput;

@@ -32,18 +32,12 @@ it("the double click that opened a confirmation neither answers nor closes it", 
   expect(onAnswer).not.toHaveBeenCalled();
 });
 
-it.each([
-  ["danger can't be accepted", true, undefined],
-  ["a stop can be accepted", false, false],
-])(
-  "%s in the moment of its question's opening, by a press that a busy page held back",
-  (_, waits, spends) => {
-    vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 100, 30));
-    render(<ConfirmDialog open title="Sure?" danger spends={spends} onConfirm={vi.fn()} onClose={vi.fn()} />);
-    expect(screen.getByText("Confirm").getAttribute("aria-disabled") === "true").toBe(waits);
-    vi.restoreAllMocks();
-  },
-);
+it.each([true, false])("its answer can be given at once, unless it sells: %s", (spends) => {
+  vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 100, 30));
+  render(<ConfirmDialog open title="Sure?" danger spends={spends} onConfirm={vi.fn()} onClose={vi.fn()} />);
+  expect(screen.getByText("Confirm").getAttribute("aria-disabled") === "true").toBe(spends);
+  vi.restoreAllMocks();
+});
 
 it("the double click or held Enter that closed a dialog does nothing to the page beneath", () => {
   const onClick = vi.fn();

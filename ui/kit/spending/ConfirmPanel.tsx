@@ -17,8 +17,6 @@ export interface ConfirmPanelProps {
   danger?: boolean;
   /** What it costs or brings, as the paragraph says it. */
   amountUsd: Maybe<number>;
-  /** What it concerns, where that can change below the same words. */
-  effect?: string;
   canConfirm: boolean;
   isSending: boolean;
   /** Gets the focus when the panel closes with it. */
@@ -36,7 +34,6 @@ export function ConfirmPanel({
   sendingLabel = "Sending…",
   danger,
   amountUsd,
-  effect,
   canConfirm,
   isSending,
   returnFocusTo,
@@ -67,7 +64,7 @@ export function ConfirmPanel({
         <SpendingButton
           variant={danger ? "danger" : "primary"}
           amountUsd={amountUsd}
-          effect={effect}
+          isPaper={isPaper}
           disabled={!canConfirm}
           isBusy={isSending}
           onClick={confirm}

@@ -1,5 +1,4 @@
 import { type RefObject, useEffectEvent, useLayoutEffect, useRef } from "react";
-import { bringIntoView } from "./watchPlace";
 
 /** TypeScript doesn't know `container` yet: only the column that holds the panel moves, not the page too. */
 const JUST_INTO_VIEW: ScrollIntoViewOptions & { container: "nearest" } = {
@@ -26,7 +25,7 @@ export function useOpenedPanel<Panel extends HTMLElement>(
     opened.focus({ preventScroll: true });
     // Its figures may come later than the panel, and its buttons lie below them.
     const growth = new ResizeObserver(() => {
-      if (opened.contains(document.activeElement)) bringIntoView(opened, JUST_INTO_VIEW);
+      if (opened.contains(document.activeElement)) opened.scrollIntoView(JUST_INTO_VIEW);
     });
     growth.observe(opened);
     const listen = (event: KeyboardEvent) => closeOnEscape(event);

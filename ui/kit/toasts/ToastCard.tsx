@@ -1,8 +1,7 @@
 import { CircleCheck, CircleX, Info, type LucideIcon, TriangleAlert, X } from "lucide-react";
-import { type CSSProperties, useRef } from "react";
+import type { CSSProperties } from "react";
 import { GlassPanel } from "#ui/glass/GlassPanel";
 import { IconButton } from "../IconButton";
-import { useCoverInList } from "../spending/useCover";
 import type { ToastKind } from "./useToast";
 
 export interface ToastRecord {
@@ -25,13 +24,10 @@ const icons: Record<ToastKind, LucideIcon> = {
 };
 
 export function ToastCard({ toast, close }: { toast: ToastRecord; close: () => void }) {
-  const card = useRef<HTMLDivElement>(null);
-  useCoverInList(card);
   const Icon = icons[toast.kind];
   const stayMs = Math.max(0, toast.ttl - FADE_BEFORE_END_MS);
   return (
     <GlassPanel
-      ref={card}
       preset="modal"
       display="flex"
       className={`tavrek-toast tavrek-floating is-${toast.kind}`}

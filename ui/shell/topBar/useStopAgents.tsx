@@ -41,7 +41,6 @@ export function useStopAgents(): StopAgents {
     <ConfirmDialog
       open={isAsking}
       danger
-      spends={false}
       title="Stop your AI agents trading real money?"
       body={
         <>

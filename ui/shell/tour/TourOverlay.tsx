@@ -2,7 +2,6 @@ import { type MouseEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, us
 import { createPortal } from "react-dom";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { useFocusInside } from "#ui/kit/dialogs/useFocusInside";
-import { useCover } from "#ui/kit/spending/useCover";
 import type { PageId } from "../pages/pageIds";
 import { findTourTarget } from "./findTourTarget";
 import { TourCard } from "./TourCard";
@@ -39,7 +38,6 @@ function OpenTour({ steps, onClose, onNavigate }: OpenTourProps) {
   useTourKeys({ goForward, goBack, onClose });
 
   useFocusInside(card);
-  useCover(card);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each step is read anew.
   useEffect(() => card.current?.focus({ preventScroll: true }), [step]);
 

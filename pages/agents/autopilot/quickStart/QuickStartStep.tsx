@@ -1,7 +1,6 @@
 import { type ReactNode, useEffect, useRef } from "react";
 import { quickStartSteps } from "#model/ai/autopilotCadences";
 import { GlassButton } from "#ui/glass/GlassButton";
-import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { WizardFooter } from "#ui/kit/wizard/WizardFooter";
 import { WizardStepHeader } from "#ui/kit/wizard/WizardStepHeader";
 import "./quickStart.css";
@@ -21,8 +20,6 @@ interface QuickStartStepProps extends StepNavigation {
   nextLabel?: string;
   canContinue?: boolean;
   isBusy?: boolean;
-  /** The primary button starts something at once, where the step before had its own. */
-  spends?: boolean;
   /** Stands before the primary button. */
   action?: ReactNode;
   children: ReactNode;
@@ -40,7 +37,6 @@ export function QuickStartStep({
   nextLabel = "Continue",
   canContinue = true,
   isBusy,
-  spends,
   action,
   children,
 }: QuickStartStepProps) {
@@ -56,7 +52,6 @@ export function QuickStartStep({
     if (canContinue && !isBusy && document.activeElement === document.body) next.current?.focus();
   }, [canContinue, isBusy]);
 
-  const NextButton = spends ? SpendingButton : GlassButton;
   return (
     <div className="tavrek-quick-start">
       <WizardStepHeader step={step} count={quickStartSteps} title={title} subtitle={subtitle} />
@@ -69,7 +64,7 @@ export function QuickStartStep({
         skipLabel={skipLabel}
       >
         {action}
-        <NextButton
+        <GlassButton
           ref={next}
           variant="primary"
           disabled={!canContinue || isBusy}
@@ -77,7 +72,7 @@ export function QuickStartStep({
           onClick={() => onNext()}
         >
           {nextLabel}
-        </NextButton>
+        </GlassButton>
       </WizardFooter>
     </div>
   );

@@ -75,7 +75,6 @@ export function ReviewStep({
       skipLabel="Not now"
       nextLabel="Turn on Autopilot (paper)"
       isBusy={isBusy}
-      spends
       onNext={() => run(turnOn)}
     >
       {/* What must be read comes first: the end of the step may be scrolled out of view. */}

@@ -71,6 +71,7 @@ export function SellPanel({ sell, size, isPaper, returnFocusTo, onClose }: SellP
           variant={isPaper ? "primary" : "danger"}
           isSmall
           title={preview ? flow.blockers[0] : undefined}
+          isPaper={isPaper}
           amountUsd={preview?.proceedsUsd}
           disabled={!flow.canConfirm}
           isBusy={flow.isSending}

@@ -1,5 +1,5 @@
 import { type ReactNode, useRef } from "react";
-import type { FlattenPreview, FlattenResult, FlattenSale } from "#model/engine/terminalOrders";
+import type { FlattenResult, FlattenSale } from "#model/engine/terminalOrders";
 import type { WalletPortfolio, WalletPosition } from "#model/engine/terminalPortfolio";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { formatContracts, isMissing } from "#ui/kit/formatters";
@@ -74,7 +74,6 @@ export function FlattenPanel({
             confirmLabel={preview ? `Sell ${everything}` : "Sell"}
             sendingLabel="Selling…"
             amountUsd={preview?.proceedsUsd}
-            effect={preview?.ok ? nameSides(preview) : undefined}
             canConfirm={flow.canConfirm}
             isSending={flow.isSending}
             returnFocusTo={bar}
@@ -106,12 +105,6 @@ export function FlattenPanel({
       )}
     </>
   );
-}
-
-/** One position more is another sale, however small it is beside the others. */
-function nameSides({ positions }: FlattenPreview): string {
-  const sides = positions.map(({ conditionId, side }) => `${conditionId} ${side}`);
-  return sides.sort().join();
 }
 
 interface FlattenOutcomeProps {
