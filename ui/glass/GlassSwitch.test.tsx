@@ -65,8 +65,6 @@ describe("GlassSwitch", () => {
     ["a tap", false, [], 0, [true]],
     ["a tap of a switch that is on", true, [], 0, [false]],
     ["a tap with a trembling hand", false, [2], 0, [true]],
-    ["a quick tap by a hand that slips", true, [-3, -9], 0, [false]],
-    ["a short drag", true, [-3, -9], 400, []],
     ["a press that is held", false, [], 400, [true]],
     ["a drag past the middle", false, [3, 16], 0, [true]],
     ["a drag to exactly the middle", false, [3, 15], 0, []],

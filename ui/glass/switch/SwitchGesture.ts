@@ -23,9 +23,6 @@ interface Press {
   thumbX: number;
   isHeld: boolean;
   isDrag: boolean;
-  startedAtMs: number;
-  /** How far the thumb has been dragged. */
-  reach: number;
 }
 
 const HOLD_AFTER_MS = 170;
@@ -52,8 +49,6 @@ export class SwitchGesture {
       thumbX: lens.thumbX.get(),
       isHeld: false,
       isDrag: false,
-      startedAtMs: event.timeStamp,
-      reach: 0,
     };
     this.#suppressesClicks = true;
     setPressed(true);
@@ -76,9 +71,7 @@ export class SwitchGesture {
       // The thumb doesn't jump by the threshold.
       Object.assign(press, { isDrag: true, pointerX: event.clientX, thumbX: lens.thumbX.get() });
     }
-    const distance = event.clientX - press.pointerX;
-    press.reach = Math.max(press.reach, Math.abs(distance));
-    lens.thumbX.set(bendAtEnds(press.thumbX + distance, geometry));
+    lens.thumbX.set(bendAtEnds(press.thumbX + event.clientX - press.pointerX, geometry));
   };
 
   up = (event: PointerEvent<HTMLElement>): void => {
@@ -89,9 +82,7 @@ export class SwitchGesture {
     else this.#pop();
     // As with a button, whoever leaves it before letting go takes the press back.
     if (hasLeft(event)) return;
-    // A hand in haste slips further than it drags: the thumb would spring back, and what was to stop goes on.
-    const isSlip = press.reach < geometry.travel / 2 && event.timeStamp - press.startedAtMs < HOLD_AFTER_MS;
-    const isOn = press.isDrag && !isSlip ? lens.thumbX.get() > geometry.travel / 2 : !checked;
+    const isOn = press.isDrag ? lens.thumbX.get() > geometry.travel / 2 : !checked;
     if (isOn !== checked) this.#commit(isOn);
   };
 
