@@ -45,16 +45,6 @@ test("settings are saved, then shown, then sent to the engine", async () => {
   expect(steps).toHaveLength(8);
 });
 
-test("a list that was built from an older one is refused", async () => {
-  await config.update(host, { copyWallets: ["0xa", "0xb"] });
-  const built = { copyWallets: ["0xa", "0xb", "0xc"] };
-  await config.update(host, { copyWallets: ["0xb"] });
-  expect(() => config.update(host, built, { copyWallets: ["0xa", "0xb"] })).toThrow("[settings_changed]");
-  expect(current().copyWallets).toEqual(["0xb"]);
-  await config.update(host, built, { copyWallets: ["0xb"] });
-  expect(current().copyWallets).toEqual(built.copyWallets);
-});
-
 test("what stops trading holds on a full disk, what starts it doesn't", async () => {
   const [agent] = defaultConfig.mcpAgents as [AppState["config"]["mcpAgents"][0]];
   const mcpAgents = [agent, { ...agent, id: "b" }].map((each) => ({ ...each, mode: "live" as const }));

@@ -1,4 +1,3 @@
-import type { ConfigPatch } from "#model/config/appConfig";
 import { stripProtectedKeys } from "#model/config/configKeyGroups";
 import { sanitizeConfigPatch } from "#model/config/sanitizeConfigPatch";
 import { applyBuiltinStrategy } from "#model/profiles/applyBuiltinStrategy";
@@ -11,13 +10,7 @@ export const configHandlers = {
   config: {
     get: ({ settings }) => settings.getState().config,
 
-    update(host, patch, builtFrom?: ConfigPatch) {
-      const { config } = host.settings.getState();
-      // As text: what came through the bridge lacks the keys without a value.
-      if (isRecord(builtFrom) && JSON.stringify({ ...config, ...builtFrom }) !== JSON.stringify(config))
-        throw new Error("[settings_changed] These settings have just been changed elsewhere.");
-      return changeConfig(host, sanitizeConfigPatch(patch));
-    },
+    update: (host, patch) => changeConfig(host, sanitizeConfigPatch(patch)),
 
     replace(host, config) {
       const strategy = stripProtectedKeys(isRecord(config) ? config : {});

@@ -85,7 +85,7 @@ export const bridgeMembers = {
   },
   config: {
     get: nothing,
-    update: two,
+    update: one,
     replace: one,
     reset: nothing,
     listStrategies: nothing,

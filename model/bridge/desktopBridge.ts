@@ -49,8 +49,7 @@ export interface DesktopBridge {
   };
   config: {
     get(): Promise<AppConfig>;
-    /** Refused with `settings_changed` once any of `builtFrom` has changed, if the patch was made from it. */
-    update(patch: ConfigPatch, builtFrom?: ConfigPatch): Promise<AppConfig>;
+    update(patch: ConfigPatch): Promise<AppConfig>;
     replace(config: ConfigPatch): Promise<AppConfig>;
     reset(): Promise<AppConfig>;
     listStrategies(): Promise<BuiltinStrategy[]>;

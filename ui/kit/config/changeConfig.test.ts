@@ -8,7 +8,7 @@ class FakeHost {
   engineAnswer: Promise<unknown> = Promise.resolve();
 
   get = async () => this.stored;
-  update = async (patch: ConfigPatch, _builtFrom?: ConfigPatch) => {
+  update = async (patch: ConfigPatch) => {
     if (patch.copyWallets?.includes("refused")) throw new Error("refused");
     this.stored = { ...this.stored, ...patch };
     await this.engineAnswer;
@@ -36,17 +36,6 @@ it("doesn't hold a change up while the engine is slow to take the last one", asy
   addWallet("a");
   addWallet("b");
   await vi.waitFor(() => expect(host.stored.copyWallets).toEqual(["a", "b"]));
-});
-
-it("is made again from what another window has stored meanwhile", async () => {
-  host.stored = { ...defaultConfig, copyWallets: ["a", "b"] };
-  const { update } = host;
-  vi.spyOn(host, "update").mockImplementationOnce(async (_patch, builtFrom) => {
-    expect(builtFrom).toEqual({ copyWallets: ["a", "b"] });
-    await update({ copyWallets: ["b"] });
-    throw new Error("Error invoking remote method 'config:update': Error: [settings_changed] Changed.");
-  });
-  expect((await addWallet("c")).copyWallets).toEqual(["b", "c"]);
 });
 
 it("fails alone when the host refuses", async () => {
