@@ -3,34 +3,24 @@ const TICK_MS = 2000;
 const SLEPT_MS = 15_000;
 
 const listeners = new Set<() => void>();
-let stopTicking = () => {};
+let timer: ReturnType<typeof setInterval>;
 let lastTick = 0;
 
 /**
  * Calls back soon after the computer has slept, until the returned function is called. Timers may stand still
- * meanwhile and then go on as if nothing had been missed; only the clock tells. A press that comes sooner finds the
- * listeners called already.
+ * meanwhile and then go on as if nothing had been missed; only the clock tells.
  */
 export function onWake(listener: () => void): () => void {
-  if (listeners.size === 0) startTicking();
+  if (listeners.size === 0) {
+    lastTick = Date.now();
+    timer = setInterval(tick, TICK_MS);
+  }
   // Of its own, so that a function may subscribe twice.
   const entry = () => listener();
   listeners.add(entry);
   return () => {
     listeners.delete(entry);
-    if (listeners.size === 0) stopTicking();
-  };
-}
-
-function startTicking(): void {
-  lastTick = Date.now();
-  const timer = setInterval(tick, TICK_MS);
-  window.addEventListener("pointerdown", tick, true);
-  window.addEventListener("keydown", tick, true);
-  stopTicking = () => {
-    clearInterval(timer);
-    window.removeEventListener("pointerdown", tick, true);
-    window.removeEventListener("keydown", tick, true);
+    if (listeners.size === 0) clearInterval(timer);
   };
 }
 
