@@ -1,7 +1,5 @@
 import { lazy } from "react";
 import { createRoot } from "react-dom/client";
-import { leaveByKey } from "#ui/kit/leaveByKey";
-import { noteLastPress } from "#ui/kit/spending/watchPlace";
 import { AppRoot } from "#ui/shell/AppRoot";
 import { readFirstPage } from "#ui/shell/pages/usePageState";
 import { AppStore } from "#ui/shell/store/appStore";
@@ -37,9 +35,7 @@ const DATA_WAIT_MS = 100;
  * would also be held back by React for 300 ms after its fallback has shown.
  */
 export async function renderApp(root: HTMLElement): Promise<void> {
-  document.addEventListener("beforeinput", keepUndoInField, true);
-  leaveByKey();
-  noteLastPress();
+  addEventListener("pagehide", leaveField);
   const { component, prefetch } = pageTable[readFirstPage()];
   const code = component.preload?.();
   const store = new AppStore();
@@ -56,11 +52,7 @@ export async function renderApp(root: HTMLElement): Promise<void> {
   );
 }
 
-/**
- * Browsers keep one history of all that was typed in a window. An undo too many would bring an old limit back into a field
- * that was left long ago, and the next press would store it.
- */
-function keepUndoInField(event: InputEvent): void {
-  if (event.inputType.startsWith("history") && event.target !== document.activeElement)
-    event.preventDefault();
+/** A field stores what was typed when it is left, and a window that closes takes no focus away. */
+function leaveField(): void {
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
 }

@@ -1,9 +1,8 @@
-import { type KeyboardEvent, type ReactNode, useEffect, useLayoutEffect, useRef } from "react";
+import { type KeyboardEvent, type ReactNode, useEffect, useRef } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { LiveGlassContext } from "#ui/glass/LiveGlassContext";
 import { AsOf } from "./AsOf";
 import { focusPageIfLost } from "./focusPageIfLost";
-import { PageOpening } from "./spending/useSettledSwitch";
 
 export interface PageFrameProps {
   title?: ReactNode;
@@ -32,11 +31,6 @@ export function PageFrame({
 }: PageFrameProps) {
   // The control that navigated here may have unmounted with the previous page.
   useEffect(focusPageIfLost, []);
-  const isOpening = useRef(true);
-  // Runs after the same effects of all that the page opens with.
-  useLayoutEffect(() => {
-    isOpening.current = false;
-  }, []);
   const body = useRef<HTMLDivElement>(null);
   // The browser scrolls what lies around the focus, and nothing that scrolls lies around `main`.
   const passScrollKeyToBody = ({ key, target, currentTarget }: KeyboardEvent) => {
@@ -60,7 +54,7 @@ export function PageFrame({
           {actions && <div className="tavrek-actions">{actions}</div>}
         </header>
         <div ref={body} tabIndex={-1} className="tavrek-page-body">
-          <PageOpening value={isOpening}>{children}</PageOpening>
+          {children}
         </div>
       </main>
     </LiveGlassContext>

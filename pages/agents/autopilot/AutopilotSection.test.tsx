@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
-import { afterEach, beforeAll, expect, it, vi } from "vitest";
+import { afterEach, beforeAll, expect, it } from "vitest";
 import type { ConfigPatch } from "#model/config/appConfig";
 import type { AutopilotRun, AutopilotStatus } from "#model/engine/autopilot";
 import { setGlassQuality } from "#ui/glass/glassState";
@@ -95,37 +95,6 @@ it("keeps a mission that is being typed until the stored one changes", async () 
   expect(field(/^Mission/).value).toBe("Typed");
   await act(() => window.tavrek.config.update({ autopilotMission: "From the quick start" }));
   expect(field(/^Mission/).value).toBe("From the quick start");
-});
-
-it("saves a mission when the user leaves its field or closes the window, not while another program is in front", async () => {
-  const { patches, host } = await open({}, { autopilotMission: "Never buy." });
-  const mission = field(/^Mission/);
-  const type = (value: string) => fireEvent.change(mission, { target: { value } });
-  const closings = [
-    () => void dispatchEvent(new Event("pagehide")),
-    () => host.push("app", "onVisibility", false),
-  ];
-  // That program covers the window.
-  vi.spyOn(document, "hidden", "get").mockReturnValue(true);
-  const loseSight = () => {
-    fireEvent.blur(mission);
-    fireEvent(document, new Event("visibilitychange"));
-  };
-  mission.focus();
-  for (const close of closings) {
-    patches.length = 0;
-    type("");
-    await act(async () => loseSight());
-    await act(async () => close());
-    type(`Half ${closings.indexOf(close)}`);
-    await act(async () => loseSight());
-    expect(patches).toEqual([]);
-    await act(async () => close());
-    expect(patches).toEqual([{ autopilotMission: mission.value }]);
-  }
-  type("");
-  await act(async () => mission.blur());
-  expect(patches.at(-1)).toEqual({ autopilotMission: "" });
 });
 
 it("tells why a run is refused or has failed, and why the next won't start only while it is on", async () => {

@@ -10,7 +10,6 @@ import { type ConfigChange, changeConfig } from "#ui/kit/config/changeConfig";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { FormField } from "#ui/kit/fields/FormField";
 import { TextArea } from "#ui/kit/fields/TextArea";
-import { useLeave } from "#ui/kit/fields/useLeave";
 import { formatTime, isMissing, missingMark } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Section } from "#ui/kit/Section";
@@ -181,13 +180,6 @@ function StatusLines({ status, onOpenSettings }: AutopilotSectionProps & { statu
 function MissionField({ stored, onChange }: { stored: string; onChange: (patch: ConfigPatch) => void }) {
   const [draft, setDraft] = useState({ stored, text: stored });
   if (draft.stored !== stored) setDraft({ stored, text: stored });
-
-  const save = useLeave((isHidden) => {
-    // An emptied mission may only wait for its new text.
-    const isCut = isHidden && draft.text.trim() === "";
-    if (draft.text !== stored && !isCut) onChange({ autopilotMission: draft.text });
-  });
-
   return (
     <FormField
       label="Mission"
@@ -199,7 +191,7 @@ function MissionField({ stored, onChange }: { stored: string; onChange: (patch: 
         placeholder={missionPlaceholder}
         value={draft.text}
         onChange={(text) => setDraft({ stored, text: text.slice(0, missionMaxChars) })}
-        onBlur={save}
+        onBlur={() => draft.text !== stored && onChange({ autopilotMission: draft.text })}
       />
     </FormField>
   );

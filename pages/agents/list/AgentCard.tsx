@@ -18,7 +18,6 @@ import { formatNumber, formatPnlUsd, formatUsd, isMissing, missingMark } from "#
 import { IconButton } from "#ui/kit/IconButton";
 import { Pill } from "#ui/kit/Pill";
 import { formatCount, formatShare } from "#ui/kit/shortFormatters";
-import { useSettledSwitch } from "#ui/kit/spending/useSettledSwitch";
 import { useIsConfigUnconfirmed } from "#ui/shell/store/useConfig";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { AgentAvatar } from "../AgentAvatar";
@@ -55,8 +54,6 @@ export function AgentCard(props: AgentCardProps) {
   const verdict = score && verdictChips[score.verdict];
   const scoreTone = score ? undefined : "tavrek-missing";
   const [guideLine] = agent.guide.trim().split("\n");
-  // Whoever stops an agent in haste may press twice.
-  const { ref, disabled } = useSettledSwitch<HTMLSpanElement>({ isOn: agent.enabled });
   return (
     <article
       ref={passFocusOnRemoval}
@@ -85,13 +82,8 @@ export function AgentCard(props: AgentCardProps) {
             </p>
           )}
         </div>
-        <span ref={ref} title={agent.enabled ? "On: its token works" : "Off: its token is refused"}>
-          <PlainSwitch
-            label={`${agent.name} on/off`}
-            checked={agent.enabled}
-            disabled={disabled}
-            onChange={props.onToggle}
-          />
+        <span title={agent.enabled ? "On: its token works" : "Off: its token is refused"}>
+          <PlainSwitch label={`${agent.name} on/off`} checked={agent.enabled} onChange={props.onToggle} />
         </span>
       </header>
       <div className="tavrek-agent-figures">

@@ -27,7 +27,6 @@ const serverSettings: readonly Setting[] = [
     key: "mcpEnabled",
     control: "toggle",
     label: "Allow AI agents",
-    spends: true,
     hint: "Starts the server. Off by default; switching it off closes the port immediately. What agents may trade is set under Trading below.",
   },
   {

@@ -8,7 +8,7 @@ import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
-import { SpendingToggleRow } from "#ui/kit/spending/SpendingToggleRow";
+import { ToggleRow } from "#ui/kit/fields/ToggleRow";
 import { useAction } from "#ui/kit/useAction";
 import { AgentPicker } from "../AgentPicker";
 import { useServerName } from "../connect/useServerName";
@@ -58,8 +58,7 @@ export function HttpApiCard({ config, status, patch }: HttpApiCardProps) {
             token in the examples decides which of your agents the caller is — its rules, its caps, its paper
             book.
           </p>
-          <SpendingToggleRow
-            spends
+          <ToggleRow
             label="Enable the HTTP API"
             description={
               config.mcpEnabled

@@ -3,11 +3,11 @@ import type { ChatBotStatus, RemoteStatus } from "#model/engine/remote";
 import { tavrek } from "#ui/bridge";
 import { Card } from "#ui/kit/Card";
 import { SecretForm } from "#ui/kit/fields/SecretForm";
+import { ToggleRow } from "#ui/kit/fields/ToggleRow";
 import { IconButton } from "#ui/kit/IconButton";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
 import { Section } from "#ui/kit/Section";
-import { SpendingToggleRow } from "#ui/kit/spending/SpendingToggleRow";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
@@ -47,8 +47,7 @@ export function ChatBotCard({ status, enabled, onToggle, onChanged, ...setup }: 
           <BotToken {...setup} bot={bot} onChanged={onChanged} />
           <PairedAccounts {...setup} paired={status && (bot?.paired ?? [])} onChanged={onChanged} />
         </div>
-        <SpendingToggleRow
-          spends
+        <ToggleRow
           label={`Connect the ${title} bot`}
           description="Starts the connection. Needs a token and at least one paired account to be useful."
           checked={enabled}

@@ -9,13 +9,13 @@ import type { ConfigChange } from "#ui/kit/config/changeConfig";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { CommitInput } from "#ui/kit/fields/CommitInput";
 import { SettingField } from "#ui/kit/fields/FormField";
+import { ToggleRow } from "#ui/kit/fields/ToggleRow";
 import { isPositive } from "#ui/kit/formatters";
 import { InfoTile } from "#ui/kit/InfoTile";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { Section } from "#ui/kit/Section";
-import { SpendingToggleRow } from "#ui/kit/spending/SpendingToggleRow";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
 import { useApp } from "#ui/shell/store/useApp";
@@ -81,8 +81,7 @@ export function RemoteControlPage() {
               <InfoTile key={caution.title} {...caution} />
             ))}
           </div>
-          <SpendingToggleRow
-            spends
+          <ToggleRow
             label="Enable remote control"
             description="Master switch. Nothing connects until you also enable a platform below and pair an account."
             checked={config.remoteEnabled}
@@ -149,8 +148,7 @@ function ChatOrdersSection({ config, update }: { config: AppConfig; update: (pat
           balance. It is a separate switch and never turns on with the master switch. Also without it, a
           paired phone can resume engines, which spend real money in Live.
         </NoticeBox>
-        <SpendingToggleRow
-          spends
+        <ToggleRow
           label="Allow /buy and /sell from chat"
           description="Every order is previewed first and needs a fresh /confirm within 90 seconds. It still obeys your live-trading switch and paper mode."
           checked={config.remoteTradingEnabled}

@@ -3,13 +3,13 @@ import { sumKnown } from "#model/values/sumKnown";
 import { tavrek } from "#ui/bridge";
 import { Card } from "#ui/kit/Card";
 import { EmptyState } from "#ui/kit/EmptyState";
+import { ToggleRow } from "#ui/kit/fields/ToggleRow";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { formatNumber, isMissing, isPositive } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { Section } from "#ui/kit/Section";
-import { SpendingToggleRow } from "#ui/kit/spending/SpendingToggleRow";
 import { useEngineData } from "#ui/shell/store/useEngineData";
 import { UnreadList } from "../ledger/EmptyList";
 import "./settings.css";
@@ -89,11 +89,10 @@ export function DataPrivacySection({ offline, onToggle }: DataPrivacySectionProp
             <p className="tavrek-hint">{describeTotals(providers)}</p>
           </>
         )}
-        <SpendingToggleRow
+        <ToggleRow
           label="Offline mode — contact no providers"
           description="Stops every terminal request. Discover, charts, books and the tape go blank and say why; your watchlist, fill ledger and the trading engines are untouched."
           checked={offline}
-          spends={false}
           onChange={onToggle}
         />
         {offline && (

@@ -1,6 +1,7 @@
 import { memo, useState } from "react";
 import type { BiggestWinner, WinnersPeriod } from "#model/engine/venueData";
 import { tavrek } from "#ui/bridge";
+import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { SegmentedControl, type SegmentOption } from "#ui/glass/SegmentedControl";
 import { AsOf } from "#ui/kit/AsOf";
@@ -10,8 +11,6 @@ import { LoadingNote } from "#ui/kit/LoadingNote";
 import { MarketName } from "#ui/kit/market/MarketName";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { shortAddress } from "#ui/kit/shortFormatters";
-import { SpendingButton } from "#ui/kit/spending/SpendingButton";
-import { useStableOrder } from "#ui/kit/useStableOrder";
 import { useEngineRecords } from "#ui/shell/store/useEngineData";
 import { isFollowed } from "./useCopyEngine";
 
@@ -61,8 +60,7 @@ export const BiggestWinnersPanel = memo(function BiggestWinnersPanel({
   );
   const winners = data?.ok ? data.winners.filter(({ wallet }) => wallet).slice(0, MAX_ROWS) : [];
 
-  const { rows, pointerProps } = useStableOrder(winners, keyOf, period);
-  const isEmpty = !loading && rows.length === 0;
+  const isEmpty = !loading && winners.length === 0;
 
   const followColumn: TableColumn<BiggestWinner> = {
     header: "Follow",
@@ -72,13 +70,13 @@ export const BiggestWinnersPanel = memo(function BiggestWinnersPanel({
         {isFollowed(followed, winner.wallet) ? (
           <span className="tavrek-accent">following</span>
         ) : (
-          <SpendingButton
+          <GlassButton
             isSmall
             aria-label={`Follow ${nameOf(winner)}`}
             onClick={() => onFollow(winner.wallet)}
           >
             Follow
-          </SpendingButton>
+          </GlassButton>
         )}
       </span>
     ),
@@ -99,25 +97,24 @@ export const BiggestWinnersPanel = memo(function BiggestWinnersPanel({
         </>
       }
     >
-      <div className={joinClasses("copy-winners", isEmpty && "is-empty")} {...pointerProps}>
+      <div className={joinClasses("copy-winners", isEmpty && "is-empty")}>
         {loading && <LoadingNote />}
         {isEmpty && (
           <p className="tavrek-loading">
             {data?.ok ? "No wins in this period yet." : "The list isn’t available right now."}
           </p>
         )}
-        {rows.length > 0 && (
-          <RecordTable columns={[...winnerColumns, followColumn]} rows={rows} keyOf={keyOf} />
+        {winners.length > 0 && (
+          <RecordTable
+            columns={[...winnerColumns, followColumn]}
+            rows={winners}
+            keyOf={(_, index) => index}
+          />
         )}
       </div>
     </Card>
   );
 });
-
-/** One wallet can win twice. */
-function keyOf({ wallet, eventTitle, pnl }: BiggestWinner): string {
-  return `${wallet} ${eventTitle} ${pnl}`;
-}
 
 function nameOf({ name, wallet }: BiggestWinner): string {
   return name || shortAddress(wallet);

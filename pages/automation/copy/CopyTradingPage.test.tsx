@@ -6,7 +6,6 @@ import type { BackendInfo } from "#model/engine/backendInfo";
 import type { CopyStatus } from "#model/engine/copyTrading";
 import type { AccountSnapshot, BotPosition } from "#model/engine/ledger";
 import type { BiggestWinnersReply } from "#model/engine/venueData";
-import { wait } from "#ui/kit/testing/userActions";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import type { Answers } from "#ui/shell/testing/fakeBridge";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
@@ -46,11 +45,7 @@ async function submitAddress(value: string) {
   await click("button", "Follow");
 }
 
-afterEach(() => {
-  cleanup();
-  vi.useRealTimers();
-  vi.restoreAllMocks();
-});
+afterEach(cleanup);
 
 it.each([
   [` ${inCapitals(second)} `, "Wallet added.", [first, second]],
@@ -89,39 +84,6 @@ it("stores each of several quick presses on winners once, and can let one go aga
   expect(config().copyWallets).toEqual([second]);
 });
 
-it("lets the next wallet go where it was seen, not the one after it", async () => {
-  const third = `0x${"c".repeat(40)}`;
-  const { config } = await renderPage({ copyWallets: [first, second, third] });
-  const list = screen.getByRole("list", { name: "Followed wallets" });
-  fireEvent.pointerMove(list);
-  for (const place of [0, 1]) {
-    const button = within(list).getAllByRole("button")[place] as HTMLElement;
-    await act(async () => fireEvent.click(button));
-  }
-  expect(config().copyWallets).toEqual([third]);
-});
-
-it("lets no wallet go that has just moved up to the finger", async () => {
-  vi.spyOn(Element.prototype, "getBoundingClientRect").mockImplementation(function (this: Element) {
-    const row = this.closest("li");
-    const rowsAbove = row?.parentElement ? [...row.parentElement.children].indexOf(row) : 0;
-    return new DOMRect(0, 30 * rowsAbove, 30, 30);
-  });
-  vi.useFakeTimers();
-  const { config } = await renderPage({ copyWallets: [first, second] });
-  await wait(1500);
-  const tapFirstRow = async () => {
-    const [button] = within(screen.getByRole("list", { name: "Followed wallets" })).getAllByRole("button");
-    await act(async () => fireEvent.click(button as HTMLElement, { detail: 1, clientX: 15, clientY: 15 }));
-  };
-  await tapFirstRow();
-  await tapFirstRow();
-  expect(config().copyWallets).toEqual([second]);
-  await wait(1500);
-  await tapFirstRow();
-  expect(config().copyWallets).toEqual([]);
-});
-
 it("shows only the winners of the period chosen last", async () => {
   const replies = new Map<string, (reply: BiggestWinnersReply) => void>();
   const biggestWinners = (period: string) =>
@@ -131,26 +93,6 @@ it("shows only the winners of the period chosen last", async () => {
   await act(async () => replies.get("month")?.(winnersOf(first)));
   await act(async () => replies.get("week")?.(winnersOf(second)));
   expect(screen.getByRole("table").textContent).toContain("#10xaaaa…aaaa");
-});
-
-it("lets a new list of winners move neither what is under the pointer nor the focus to somebody else", async () => {
-  const biggestWinners = vi.fn(async () => winnersOf(first, second));
-  const { config, host } = await renderPage({}, {}, { polydata: { biggestWinners } });
-  const haveCash = (cashUsd: number) =>
-    act(async () => host.push("data", "onAccount", { cashUsd } as AccountSnapshot));
-  const follow = () => screen.getAllByRole("button", { name: /^Follow 0x/ });
-  const aimedAt = follow()[0] as HTMLElement;
-  aimedAt.focus();
-  fireEvent.pointerMove(aimedAt);
-
-  await haveCash(100);
-  biggestWinners.mockResolvedValue(winnersOf(second, first));
-  await haveCash(90);
-  expect(follow()[0]).toBe(aimedAt);
-  fireEvent.keyDown(aimedAt, { key: "Tab" });
-  expect(follow()[1]).toBe(aimedAt);
-  await act(async () => aimedAt.click());
-  expect(config().copyWallets).toEqual([first]);
 });
 
 it("asks before starting, and stops at once even while another change is unanswered", async () => {

@@ -7,7 +7,6 @@ import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { SaveProfileButton } from "../profiles/SaveProfileButton";
-import { useRevealQuestion } from "../profiles/useSettingsQuestion";
 import { BiggestWinnersPanel } from "./BiggestWinnersPanel";
 import { CopyEnginePanel } from "./CopyEnginePanel";
 import { copyEntrySettings, copyLossSettings, listCopySizeSettings } from "./copySettings";
@@ -21,7 +20,6 @@ export function CopyTradingPage({ title }: PageProps) {
   const balanceUsd = useCurrentAccount()?.cashUsd ?? null;
   const sizeSettings = useMemo(() => listCopySizeSettings(balanceUsd), [balanceUsd]);
   const { status, openCopies, isBusy, write, setEnabled, follow, unfollow } = useCopyEngine();
-  const [writeSizes, question] = useRevealQuestion("copy", write);
   return (
     <PageFrame
       title={title}
@@ -57,8 +55,7 @@ export function CopyTradingPage({ title }: PageProps) {
       <Section title="Sizing & risk">
         <div className="tavrek-stack">
           <Card>
-            <SettingsGrid settings={sizeSettings} config={config} write={writeSizes} />
-            {question}
+            <SettingsGrid settings={sizeSettings} config={config} write={write} />
             <SettingsGrid settings={copyEntrySettings} config={config} write={write} />
           </Card>
           <Card>

@@ -2,13 +2,13 @@ import { Plus, X } from "lucide-react";
 import { type FormEvent, useState } from "react";
 import type { CopiedWallet, CopyStatus } from "#model/engine/copyTrading";
 import { isWalletAddress } from "#model/values/isWalletAddress";
+import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { formatNumber, formatUsd, missingMark } from "#ui/kit/formatters";
+import { IconButton } from "#ui/kit/IconButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { shortAddress } from "#ui/kit/shortFormatters";
-import { SpendingIconButton, SpendingSubmit } from "#ui/kit/spending/SpendingButton";
 import { useToast } from "#ui/kit/toasts/useToast";
-import { useStableOrder } from "#ui/kit/useStableOrder";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 import { isFollowed, isSameAddress } from "./useCopyEngine";
 
@@ -26,32 +26,31 @@ export interface FollowedWalletsProps extends FollowFormProps {
 
 export function FollowedWallets({ addresses, status, isBusy, onFollow, onUnfollow }: FollowedWalletsProps) {
   const { data, loading } = status;
-  const { rows, isGone, pointerProps } = useStableOrder(addresses, String);
   return (
     <Card>
       <FollowForm addresses={addresses} isBusy={isBusy} onFollow={onFollow} />
-      {rows.length === 0 ? (
+      {addresses.length === 0 ? (
         <p className="tavrek-card-foot">
           Not following anyone yet. Add a wallet above to start mirroring its trades.
         </p>
       ) : (
-        <ul className="tavrek-rows copy-wallets" aria-label="Followed wallets" {...pointerProps}>
-          {rows.map((address) => {
+        // The second click of a double click would meet the next row's button.
+        <ul className="tavrek-rows copy-wallets" aria-label="Followed wallets" {...ignoreRepeats}>
+          {addresses.map((address) => {
             const wallet = data?.wallets.find((known) => isSameAddress(address, known.address));
             const name = wallet?.short || shortAddress(address);
             return (
-              <li key={address} className={isGone(address) ? "tavrek-gone" : undefined}>
+              <li key={address}>
                 <span className="is-grow tavrek-num tavrek-ink" title={address}>
                   {name}
                 </span>
-                <Holdings wallet={wallet} isFetching={!isGone(address) && (loading || data !== null)} />
-                {/* By touch nothing holds the rows: the second tap would meet the next one's button. */}
-                <SpendingIconButton
+                <Holdings wallet={wallet} isFetching={loading || data !== null} />
+                <IconButton
                   icon={X}
                   label={`Stop following ${name}`}
                   title="Stop following"
                   isSmall
-                  disabled={isBusy || isGone(address)}
+                  disabled={isBusy}
                   onClick={() => onUnfollow(address)}
                 />
               </li>
@@ -69,7 +68,6 @@ function FollowForm({ addresses, isBusy, onFollow }: FollowFormProps) {
 
   const submit = async (event: FormEvent) => {
     event.preventDefault();
-    if (isBusy) return;
     const address = text.trim().toLowerCase();
     if (!isWalletAddress(address)) return toast.error("Enter a valid 0x… wallet address (40 hex chars).");
     if (isFollowed(addresses, address)) return toast.info("Already following that wallet.");
@@ -88,9 +86,9 @@ function FollowForm({ addresses, isBusy, onFollow }: FollowFormProps) {
         value={text}
         onChange={({ target }) => setText(target.value)}
       />
-      <SpendingSubmit variant="primary" icon={Plus} disabled={isBusy}>
+      <GlassButton type="submit" variant="primary" icon={Plus} disabled={isBusy}>
         Follow
-      </SpendingSubmit>
+      </GlassButton>
     </form>
   );
 }

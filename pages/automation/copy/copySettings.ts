@@ -79,14 +79,12 @@ export const copyEntrySettings: readonly Setting[] = [
   {
     key: "copyOnlyNewEntries",
     label: "Only copy new entries",
-    spends: false,
     hint: "Copy a position only when a followed wallet opens it after you started following; what they already held is skipped. Off = mirror everything they currently hold.",
     control: "toggle",
   },
   {
     key: "copyAllowReentries",
     label: "Copy repeat buys",
-    spends: true,
     hint: "Place another copy at your normal size when a followed wallet adds at least the minimum trade to a position you already copied. Off = one copy per market.",
     control: "toggle",
   },

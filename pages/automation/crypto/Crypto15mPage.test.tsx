@@ -142,18 +142,6 @@ it.each([
   expect(patches).toEqual([{ crypto15mAssets: stored }]);
 });
 
-it("asks before example rules set a live engine trading that waited for some", async () => {
-  const waiting = { crypto15mEnabled: true, crypto15mUseRules: true, crypto15mRules: [] };
-  const config = { ...waiting, accountMode: "live" } as const;
-  const { patches } = await renderCryptoPage({ config, pageMode: "advanced" });
-  const [load] = screen.getAllByRole("button", { name: "Load" });
-  await act(async () => load?.click());
-  expect(patches).toEqual([]);
-  expect(screen.getByRole("dialog").textContent).toContain("no: your custom rules are empty → yes");
-  await click("Apply");
-  expect(patches).toMatchObject([{ crypto15mUseRules: true }]);
-});
-
 it("backtests the settings in force, and keeps a result until another replaces it", async () => {
   const { engine } = await renderCryptoPage({ pageMode: "advanced" });
   const run = (reply: Partial<CryptoBacktestResult> | null) => {

@@ -2,9 +2,8 @@ import { joinClasses } from "#ui/glass/joinClasses";
 import { Card } from "#ui/kit/Card";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { QuietButton } from "#ui/kit/QuietButton";
 import { chipsPatch } from "#ui/kit/settings/settingValues";
-import { SpendingChip } from "#ui/kit/spending/SpendingChip";
-import { SpendingChoice } from "#ui/kit/spending/SpendingChoice";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { categoryFilter, marketCategories } from "./categorySettings";
 
@@ -14,34 +13,30 @@ export function CategoryFilterGrid() {
   const listText = useConfig(({ allowedCategories }) => JSON.stringify(allowedCategories));
   const allowed: string[] | null = JSON.parse(listText);
   const change = useConfigChange();
-  const toggle = (id: string | null, isOn = true) =>
-    change((newest) => chipsPatch(categoryFilter, id, newest, isOn));
+  const toggle = (id: string | null) => change((newest) => chipsPatch(categoryFilter, id, newest));
 
   return (
     <Card>
       <div className="tavrek-card-body tavrek-stack">
         <div className="main-categories-head">
           <p role="status">{describeFilter(allowed)}</p>
-          {allowed && (
-            <SpendingChoice className="tavrek-btn-quiet" onClick={() => toggle(null)}>
-              {categoryFilter.anyLabel}
-            </SpendingChoice>
-          )}
+          {allowed && <QuietButton onClick={() => toggle(null)}>{categoryFilter.anyLabel}</QuietButton>}
         </div>
         {/* biome-ignore lint/a11y/useSemanticElements: a fieldset brings a layout of its own */}
         <div role="group" aria-label={categoryFilter.label} className="main-categories">
           {marketCategories.map(({ id, label, icon: Icon }) => {
             const isAllowed = allowed?.includes(id) ?? true;
             return (
-              <SpendingChip
+              <button
                 key={id}
+                type="button"
                 aria-pressed={isAllowed}
                 className={joinClasses("tavrek-chip main-category", isAllowed && "is-on")}
-                onClick={() => toggle(id, !isAllowed)}
+                onClick={() => toggle(id)}
               >
                 <Icon className="tavrek-icon" aria-hidden />
                 {label}
-              </SpendingChip>
+              </button>
             );
           })}
         </div>

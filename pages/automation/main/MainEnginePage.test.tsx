@@ -6,16 +6,11 @@ import type { TradingCondition, TradingStatus } from "#model/engine/tradingStatu
 import { builtinStrategies } from "#model/profiles/builtinStrategies";
 import { defaultAppState } from "#model/state/appState";
 import { setGlassQuality } from "#ui/glass/glassState";
-import { wait } from "#ui/kit/testing/userActions";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { MainEnginePage } from "./MainEnginePage";
 
 beforeAll(() => setGlassQuality("frost"));
-afterEach(() => {
-  cleanup();
-  vi.useRealTimers();
-  vi.restoreAllMocks();
-});
+afterEach(cleanup);
 
 const click = (text: string, area: HTMLElement = document.body) =>
   act(async () => within(area).getByText(text).click());
@@ -127,49 +122,6 @@ it("sends a second pause while the first is unanswered", async () => {
   await click("Pause this engine");
   expect(setEnabled.mock.calls).toEqual([[false], [true], [false]]);
   await answerAll();
-});
-
-it.each<[control: string, before: ConfigPatch, since: ConfigPatch]>([
-  [
-    "Unlimited daily new positions",
-    { unlimitedDailyNewPositions: true },
-    { unlimitedDailyNewPositions: false },
-  ],
-  ["Sell out on daily loss", { flattenOnDailyStop: false }, { flattenOnDailyStop: true }],
-  ["Restrict trading to a weekly window", { tradingHoursEnabled: false }, { tradingHoursEnabled: true }],
-  ["Use custom entry rules", { useRules: false }, { useRules: true }],
-  ["Sports", { allowedCategories: ["sports"] }, { allowedCategories: [] }],
-])(
-  "%j isn't switched back by a press that was to do what somebody has just done",
-  async (name, before, since) => {
-    vi.useFakeTimers();
-    vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 100, 30));
-    const { patches } = await renderInApp(<MainEnginePage />, { config: before });
-    const [control] = ["switch", "button"].flatMap((role) => screen.queryAllByRole(role, { name })) as [
-      HTMLElement,
-    ];
-    const isHeldBack = () => control.matches(":disabled, [aria-disabled=true]");
-    await wait(1000);
-    expect(isHeldBack()).toBe(false);
-    await act(() => window.tavrek.config.update(since));
-    await act(async () => control.click());
-    expect(patches).toEqual([since]);
-    await wait(1000);
-    expect(isHeldBack()).toBe(false);
-  },
-);
-
-it("asks before conditions trade that didn't show while they were off", async () => {
-  const rules = [{ field: "costCents", op: "<=", value: 95 } as const];
-  const { patches } = await renderInApp(<MainEnginePage />, {
-    config: { accountMode: "live", enableTrading: true, rules },
-  });
-  await act(async () => screen.getByRole("switch", { name: "Use custom entry rules" }).click());
-  const question = within(screen.getByRole("dialog"));
-  question.getByText("Entry cost (¢) <= 95");
-  expect(patches).toEqual([]);
-  await act(async () => question.getByRole("button", { name: "Apply" }).click());
-  expect(patches).toEqual([{ useRules: true }]);
 });
 
 it("reads Paused only once the engine has reported that it stands still", async () => {

@@ -4,7 +4,6 @@ import { cryptoEngineDefaults } from "#model/config/cryptoEngineDefaults";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
-import { changeConfig } from "#ui/kit/config/changeConfig";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { LabeledControl } from "#ui/kit/fields/FormField";
 import { formatCentsExact, formatUsd } from "#ui/kit/formatters";
@@ -16,7 +15,6 @@ import { useAction } from "#ui/kit/useAction";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { SaveProfileButton } from "../profiles/SaveProfileButton";
-import { useRevealQuestion, useSettingsQuestion } from "../profiles/useSettingsQuestion";
 import { paperSentence } from "../widgets/paperSentence";
 import { useAppliedToast } from "../widgets/useAppliedToast";
 import { CategoryFilterGrid } from "./CategoryFilterGrid";
@@ -68,7 +66,7 @@ export function MainEnginePage() {
       <CategoriesSection />
       <SettingsSection {...signalGates} />
       <EntryRulesSection />
-      <SettingsSection {...betSizing} Settings={SizeSettings} />
+      <SettingsSection {...betSizing} />
       <SettingsSection {...orderPlacement} />
       <SettingsSection {...riskLimits} />
       <SettingsSection {...tradingHours} />
@@ -106,17 +104,7 @@ function ResetButton() {
   );
 }
 
-interface SettingsSectionProps extends SettingsGroup {
-  Settings?: typeof StoredSettings;
-}
-
-function SettingsSection({
-  title,
-  description,
-  settings,
-  tip,
-  Settings = StoredSettings,
-}: SettingsSectionProps) {
+function SettingsSection({ title, description, settings, tip }: SettingsGroup) {
   return (
     <Section title={title} description={description}>
       <Card
@@ -128,7 +116,7 @@ function SettingsSection({
           )
         }
       >
-        <Settings settings={settings} />
+        <StoredSettings settings={settings} />
       </Card>
     </Section>
   );
@@ -137,17 +125,6 @@ function SettingsSection({
 /** Reads the configuration itself, so that a change leaves the page around it alone. */
 function StoredSettings(props: Omit<SettingsGridProps, "config">) {
   return <SettingsGrid {...props} config={useConfig()} />;
-}
-
-/** Each mode has sizes of its own. */
-function SizeSettings(props: Omit<SettingsGridProps, "config">) {
-  const [write, question] = useRevealQuestion("main", changeConfig);
-  return (
-    <>
-      <StoredSettings {...props} write={write} />
-      {question}
-    </>
-  );
 }
 
 function EnvironmentSection() {
@@ -194,7 +171,6 @@ function CategoriesSection() {
 }
 
 function EntryRulesSection() {
-  const [mayStore, question] = useSettingsQuestion("main");
   return (
     <Section
       title="Custom entry rules"
@@ -208,9 +184,7 @@ function EntryRulesSection() {
         label="Use custom entry rules"
         description="Every condition must pass (AND). The bot enters any signal whose numbers clear all of your rules."
         tip="Entry cost is what you actually pay per contract (direction-adjusted), so one rule-set works across whales, momentum and convergence."
-        mayStore={mayStore}
       />
-      {question}
     </Section>
   );
 }

@@ -48,14 +48,12 @@ export const signalSources: SettingsGroup = {
       control: "toggle",
       key: "tradeWhales",
       label: "Trade whale signals",
-      spends: true,
       hint: "Follow $2.5k+ taker orders into the same side.",
     },
     {
       control: "toggle",
       key: "tradeMomentum",
       label: "Trade momentum signals",
-      spends: true,
       hint: "Fade clusters of trades against the underdog.",
     },
   ],
@@ -98,7 +96,6 @@ export const signalGates: SettingsGroup = {
       control: "toggle",
       key: "contrarianOnly",
       label: "Contrarian only (momentum)",
-      spends: false,
       hint: "Only fade markets where the cluster runs against current price",
     },
   ],
@@ -239,7 +236,6 @@ export const riskLimits: SettingsGroup = {
       control: "toggle",
       key: "unlimitedDailyNewPositions",
       label: "Unlimited daily new positions",
-      spends: true,
       hint: "Off = enforce the daily cap above. On = the only entry limit is Max open positions.",
     },
     {
@@ -254,7 +250,6 @@ export const riskLimits: SettingsGroup = {
       control: "toggle",
       key: "flattenOnDailyStop",
       label: "Sell out on daily loss",
-      spends: "either",
       hint: "Off = only halt new entries (open positions ride to settlement). On = also market-sell every open position when the daily loss limit trips, hard-capping the day's loss.",
     },
     {
@@ -308,7 +303,6 @@ export const tradingHours: SettingsGroup = {
       control: "toggle",
       key: "tradingHoursEnabled",
       label: "Restrict trading to a weekly window",
-      spends: false,
     },
     {
       ...partOfWindow,

@@ -1,4 +1,4 @@
-import type { AppConfig, ConfigKey, ConfigPatch } from "#model/config/appConfig";
+import type { AppConfig, ConfigKey } from "#model/config/appConfig";
 import { isExit, sellsOut } from "#model/config/engineExits";
 import type { EntryRule } from "#model/config/entryRule";
 import { findIdleReason } from "#model/engine/idleReason";
@@ -201,19 +201,6 @@ export function listSettingsChanges(
   return [...others, ...(listForHeld?.(before, after) ?? []), ...changes].filter(
     (change) => change.before !== change.after,
   );
-}
-
-/** The choice that brings settings into effect which the page doesn't show before: they may have been stored long ago. */
-export function findRevealingChoice(
-  scope: ProfileScope,
-  config: AppConfig,
-  patch: ConfigPatch,
-): string | null {
-  const after = { ...config, ...patch };
-  const { settings } = scopeSettings[scope];
-  if (!settings.some((setting) => !holds(setting, config) && holds(setting, after))) return null;
-  const choice = settings.find(({ key }) => key in patch);
-  return choice ? `${choice.label}: ${describeValue(choice, after)}` : null;
 }
 
 /** Settings that let no order pass hold an engine back as its switch does. */

@@ -8,7 +8,6 @@ import { LoadingNote } from "#ui/kit/LoadingNote";
 import { lazyComponent } from "#ui/kit/lazyComponent";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { QuietButton } from "#ui/kit/QuietButton";
-import { SpendingChip } from "#ui/kit/spending/SpendingChip";
 import { useStore } from "#ui/state/store";
 import { ArmDialog } from "./ArmDialog";
 import type { CompletionField } from "./editor/scriptCompletions";
@@ -71,7 +70,6 @@ function ScriptCoinScope({ store, script }: SelectedScriptProps) {
             chosen={offered}
             isSmall
             onToggle={(coin) => store.setScriptScope(id, coin, !offered.includes(coin))}
-            Chip={SpendingChip}
           />
           <span className="tavrek-hint">This script only. Independent of the 15m Crypto engine.</span>
         </div>

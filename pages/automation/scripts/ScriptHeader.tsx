@@ -6,7 +6,6 @@ import { formatNumber } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { SpendingButton } from "#ui/kit/spending/SpendingButton";
-import { useSettledSwitch } from "#ui/kit/spending/useSettledSwitch";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useStore } from "#ui/state/store";
 import type { SelectedScriptProps } from "./ScriptsStore";
@@ -63,21 +62,15 @@ export function ScriptHeader({ store, script }: SelectedScriptProps) {
   );
 }
 
-/**
- * An armed script spends once it is on, so a press of the moment before doesn't start it: that was meant for a script
- * that has been deleted elsewhere, or was to stop this one, which the engine has just done.
- */
 function EnabledSwitch({ store, script }: SelectedScriptProps) {
   const isStartSent = useStore(store, (state) => isUnderWay(state, startOf(script.id)));
   const isOn = script.enabled === true || isStartSent;
   const isMasterOn = useConfig(({ scriptsLiveEnabled }) => scriptsLiveEnabled);
-  const { ref, disabled } = useSettledSwitch<HTMLLabelElement>({ isOn: isOn || script.dryRun });
   return (
     // biome-ignore lint/a11y/noLabelWithoutControl: the switch is its input
-    <label ref={ref}>
+    <label>
       <PlainSwitch
         checked={isOn}
-        disabled={disabled}
         onChange={(enabled) => store.setScriptEnabled(script, enabled, isMasterOn)}
       />
       Enabled

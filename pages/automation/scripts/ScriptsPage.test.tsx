@@ -429,44 +429,6 @@ it.each([
   },
 );
 
-it("has an armed script wait for a second before it can be enabled, when it takes another's place or was just stopped", async () => {
-  vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 100, 30));
-  const { engine, host, change } = await openPage();
-  const enabledSwitch = () => screen.getByRole<HTMLInputElement>("switch", { name: "Enabled" });
-  const pushStatus = (enabled: boolean) =>
-    act(async () => host.push("scripts", "onStatus", { id: "Beta", enabled }));
-  expect(enabledSwitch().disabled).toBe(false);
-  await change("Beta", { dryRun: false });
-  await engine.delete("Alpha");
-  await pushStatus(false);
-  expect([editor().value, enabledSwitch().disabled]).toEqual(["# Beta", true]);
-  await vi.waitFor(() => expect(enabledSwitch().disabled).toBe(false), 3000);
-
-  await change("Beta", { enabled: true });
-  await pushStatus(true);
-  expect(enabledSwitch().disabled).toBe(false);
-  await change("Beta", { enabled: false });
-  await pushStatus(false);
-  expect(enabledSwitch().disabled).toBe(true);
-  vi.restoreAllMocks();
-});
-
-it("keeps scripts stopped when a press to stop them comes just after another window has done it", async () => {
-  vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 100, 30));
-  await openPage();
-  const setLive = (scriptsLiveEnabled: boolean) =>
-    act(() => window.tavrek.config.update({ scriptsLiveEnabled }));
-  await setLive(true);
-  const master = screen.getByRole<HTMLInputElement>("switch", { name: "Scripts live" });
-  await setLive(false);
-  await click(master);
-  expect(master.checked).toBe(false);
-  await vi.waitFor(() => expect(master.disabled).toBe(false), 3000);
-  await click(master);
-  expect(master.checked).toBe(true);
-  vi.restoreAllMocks();
-});
-
 it("doesn't enable an armed script whose code was replaced unseen", async () => {
   const { change } = await openPage({}, { dryRun: false });
   const enabledSwitch = screen.getByRole<HTMLInputElement>("switch", { name: "Enabled" });

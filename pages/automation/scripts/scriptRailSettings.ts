@@ -9,7 +9,6 @@ export const scriptRailSettings: readonly Setting[] = [
     control: "toggle",
     key: "scriptsLiveEnabled",
     label: "Scripts live",
-    spends: true,
     hint: "Master switch for REAL orders. Shadow scripts run either way.",
   },
   { ...rail, key: "scriptMaxEntryCents", label: "Max entry", suffix: "¢" },

@@ -1,7 +1,7 @@
 import type { LucideIcon } from "lucide-react";
-import type { ComponentType, ReactNode } from "react";
+import type { ReactNode } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
-import { PlainButton, type PlainButtonProps } from "#ui/glass/PlainButton";
+import { PlainButton } from "#ui/glass/PlainButton";
 
 export interface ChipOption<Id> {
   id: Id;
@@ -19,8 +19,6 @@ export interface ChipsProps<Id> {
   tone?: "win" | "loss";
   isSmall?: boolean;
   disabled?: boolean;
-  /** `SpendingChip` where a chosen one lets something trade. */
-  Chip?: ComponentType<PlainButtonProps>;
 }
 
 /** Options of which any number can be chosen. */
@@ -31,12 +29,11 @@ export function Chips<Id extends string | null>({
   tone,
   isSmall,
   disabled,
-  Chip = PlainButton,
 }: ChipsProps<Id>) {
   return (
     <div className="tavrek-chips">
       {options.map(({ id, label, icon: Icon, hint }) => (
-        <Chip
+        <PlainButton
           key={String(id)}
           aria-pressed={chosen.includes(id)}
           className={joinClasses(
@@ -51,7 +48,7 @@ export function Chips<Id extends string | null>({
         >
           {Icon && <Icon className="tavrek-icon" aria-hidden />}
           {label}
-        </Chip>
+        </PlainButton>
       ))}
     </div>
   );

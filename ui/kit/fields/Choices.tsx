@@ -1,6 +1,6 @@
-import type { ComponentType, ReactNode } from "react";
+import type { ReactNode } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
-import { PlainButton, type PlainButtonProps } from "#ui/glass/PlainButton";
+import { PlainButton } from "#ui/glass/PlainButton";
 
 export interface Choice<Id> {
   id: Id;
@@ -17,26 +17,20 @@ export interface ChoicesProps<Id> {
   onChoose: (id: Id) => void;
   isSmall?: boolean;
   disabled?: boolean;
-  /** `SpendingChoice` where it decides what is traded, or for how much. */
-  Button?: ComponentType<PlainButtonProps>;
 }
 
-/**
- * A few buttons side by side, one of them chosen. To press that one changes nothing: somebody else may just have chosen
- * another, which isn't shown yet. To switch between views, use `SegmentedControl`.
- */
+/** A few buttons side by side, one of them chosen. To switch between views, use `SegmentedControl`. */
 export function Choices<Id extends string | number | boolean>({
   choices,
   chosen,
   onChoose,
   isSmall,
   disabled,
-  Button = PlainButton,
 }: ChoicesProps<Id>) {
   return (
     <div className="tavrek-choices">
       {choices.map(({ id, label, hint, tone }) => (
-        <Button
+        <PlainButton
           key={String(id)}
           aria-pressed={id === chosen}
           className={joinClasses(
@@ -47,10 +41,10 @@ export function Choices<Id extends string | number | boolean>({
           )}
           title={hint}
           disabled={disabled}
-          onClick={() => id !== chosen && onChoose(id)}
+          onClick={() => onChoose(id)}
         >
           {label}
-        </Button>
+        </PlainButton>
       ))}
     </div>
   );

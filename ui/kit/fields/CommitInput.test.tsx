@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import { CommitInput, type CommitInputProps } from "./CommitInput";
 
@@ -26,16 +26,6 @@ it.each<[CommitInputProps["type"], string | number, string, string[]]>([
   expect(input().value).toBe(String(value));
 });
 
-it("keeps a limit whose new number the closing window may have cut short after its 0", async () => {
-  const onCommit = vi.fn();
-  render(<CommitInput ariaLabel="Field" type="number" value={100} onCommit={onCommit} />);
-  for (const text of ["0", "50"]) {
-    fireEvent.change(input(), { target: { value: text } });
-    await act(async () => void dispatchEvent(new Event("pagehide")));
-  }
-  expect(onCommit.mock.calls).toEqual([["50"]]);
-});
-
 it("follows the value, except while something is being typed", () => {
   const field = (value: string) => <CommitInput ariaLabel="Field" value={value} onCommit={() => {}} />;
   const { rerender } = render(field("one"));
@@ -45,9 +35,6 @@ it("follows the value, except while something is being typed", () => {
   fireEvent.change(input(), { target: { value: "typed" } });
   rerender(field("three"));
   expect(input().value).toBe("typed");
-  // Another window has come to the front.
   fireEvent.blur(input());
-  expect(input().value).toBe("typed");
-  act(() => input().blur());
   expect(input().value).toBe("three");
 });

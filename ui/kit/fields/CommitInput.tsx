@@ -1,9 +1,8 @@
-import { type CSSProperties, type KeyboardEvent, useState } from "react";
+import { type CSSProperties, useState } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { blurOnEnter } from "./blurOnEnter";
 import { NumberInput } from "./NumberInput";
 import { numberText, readNumberField } from "./numberFieldText";
-import { useLeave } from "./useLeave";
 
 export interface CommitInputProps {
   value: string | number;
@@ -34,13 +33,11 @@ export function CommitInput({
   const isNumber = type === "number";
   const stored = String(value);
 
-  const commit = (isHidden: boolean) => {
+  const commit = () => {
     setTyped(null);
     if (typed === null) return;
     const text = isNumber ? numberText(readNumberField(typed)) : typed.trim();
-    // Cut short by a window that closes, a 0 would lift a limit.
-    const isRefused = isNumber && (text === "" || (isHidden && text === "0"));
-    if (text !== stored && !isRefused) onCommit(text);
+    if (text !== stored && !(isNumber && text === "")) onCommit(text);
   };
 
   const text = typed ?? stored;
@@ -49,11 +46,8 @@ export function CommitInput({
     title,
     style,
     "aria-label": ariaLabel,
-    onBlur: useLeave(commit),
-    onKeyDown: (event: KeyboardEvent) => {
-      blurOnEnter(event);
-      if (event.key === "Escape") setTyped(null);
-    },
+    onBlur: commit,
+    onKeyDown: blurOnEnter,
   };
   return isNumber ? (
     <NumberInput {...input} className={className} min={min} text={text} onTextChange={setTyped} />

@@ -18,11 +18,7 @@ export function DecimalInput({ value, onChange, placeholder, ariaLabel, testId }
       placeholder={placeholder}
       aria-label={ariaLabel}
       data-testid={testId}
-      onTextChange={(typed) => {
-        const text = typed.replace(/[^\p{Nd}.,．，٫]/gu, "");
-        // A letter typed over a marked number doesn't empty the field.
-        if (text || !typed) onChange(text);
-      }}
+      onTextChange={(text) => onChange(text.replace(/[^\p{Nd}.,．，٫]/gu, ""))}
     />
   );
 }

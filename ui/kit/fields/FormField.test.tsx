@@ -41,10 +41,6 @@ it("lets only digits and decimal signs be typed", () => {
   const input = screen.getByRole<HTMLInputElement>("spinbutton");
   fireEvent.change(input, { target: { value: "-12e3,5" } });
   expect(input.value).toBe("123,5");
-  fireEvent.change(input, { target: { value: "x" } });
-  expect(input.value).toBe("123,5");
-  fireEvent.change(input, { target: { value: "" } });
-  expect(input.value).toBe("");
 });
 
 it.each([
@@ -68,8 +64,6 @@ it.each([
   ["1,000,000", Number.NaN],
   ["1 000", Number.NaN],
   ["0x10", Number.NaN],
-  ["1e3", Number.NaN],
-  ["1e-7", 0.0000001],
   ["１０．５", 10.5],
   ["٢٥", 25],
   ["۱۰۰", 100],

@@ -1,4 +1,4 @@
-import { type MouseEvent, type ReactNode, useId } from "react";
+import { type ReactNode, useId } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
 import "./fields.css";
 
@@ -29,13 +29,7 @@ export function FormField({ label, hint, error, isGroup, tooltip, className, chi
           {error}
         </span>
       ) : (
-        hint && (
-          // biome-ignore lint/a11y/noStaticElementInteractions: it does nothing
-          // biome-ignore lint/a11y/useKeyWithClickEvents: as above
-          <span className="tavrek-hint" onClick={leaveControlAlone}>
-            {hint}
-          </span>
-        )
+        hint && <span className="tavrek-hint">{hint}</span>
       )}
     </>
   );
@@ -48,11 +42,6 @@ export function FormField({ label, hint, error, isGroup, tooltip, className, chi
     // biome-ignore lint/a11y/noLabelWithoutControl: its child is the control
     <label {...attributes}>{content}</label>
   );
-}
-
-/** A press on a label uses its control. On the hint, which is there to be read, keys would then change what is set. */
-function leaveControlAlone(event: MouseEvent): void {
-  event.preventDefault();
 }
 
 /**

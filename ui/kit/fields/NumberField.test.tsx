@@ -21,7 +21,7 @@ it("reports a number once, within its bounds, when the field is left", async () 
   type("25");
   expect(onChange).not.toHaveBeenCalled();
   fireEvent.keyDown(input(), { key: "Enter" });
-  expect(onChange.mock.calls).toEqual([[10, false]]);
+  expect(onChange.mock.calls).toEqual([[10]]);
   expect(input().value).toBe("10");
 
   rerender(field(10));
@@ -40,7 +40,7 @@ it("keeps what is being typed while a new value arrives", async () => {
   rerender(<NumberField value={6} onChange={onChange} />);
   expect(input().value).toBe("7");
   await leave();
-  expect(onChange.mock.calls).toEqual([[7, false]]);
+  expect(onChange.mock.calls).toEqual([[7]]);
 });
 
 it("doesn't undo a value that arrived while the field was only visited", async () => {
@@ -50,45 +50,6 @@ it("doesn't undo a value that arrived while the field was only visited", async (
   rerender(<NumberField value={6} onChange={onChange} />);
   await leave();
   expect(input().value).toBe("6");
-  expect(onChange).not.toHaveBeenCalled();
-});
-
-it("follows new values behind another window, unless something was typed", () => {
-  const { rerender } = render(<NumberField value={5} onChange={() => {}} />);
-  input().focus();
-  // The window has lost the focus, not the field.
-  fireEvent.blur(input());
-  rerender(<NumberField value={6} onChange={() => {}} />);
-  expect(input().value).toBe("6");
-  fireEvent.focus(input());
-  type("7");
-  fireEvent.blur(input());
-  rerender(<NumberField value={8} onChange={() => {}} />);
-  expect(input().value).toBe("7");
-});
-
-it("stores what was typed when the window closes, but no limit that was only on its way to a new number", async () => {
-  const onChange = vi.fn();
-  render(<NumberField value={5} onChange={onChange} whenEmptied={0} />);
-  const close = () => act(async () => void dispatchEvent(new Event("pagehide")));
-  for (const text of ["", "0", "0."]) {
-    type(text);
-    await close();
-    expect(input().value).toBe("5");
-  }
-  expect(onChange).not.toHaveBeenCalled();
-  type("7");
-  await close();
-  expect(onChange.mock.calls).toEqual([[7, true]]);
-});
-
-it("takes back on Escape what was typed", async () => {
-  const onChange = vi.fn();
-  render(<NumberField value={5} onChange={onChange} />);
-  type("50");
-  fireEvent.keyDown(input(), { key: "Escape" });
-  expect(input().value).toBe("5");
-  await leave();
   expect(onChange).not.toHaveBeenCalled();
 });
 
@@ -108,12 +69,11 @@ it("reads a comma as the decimal sign, and refuses one that may separate thousan
   expect(input().value).toBe("5");
   type("4,5");
   await leave();
-  expect(onChange.mock.calls).toEqual([[4.5, false]]);
+  expect(onChange.mock.calls).toEqual([[4.5]]);
 });
 
 it("steps by the arrow keys, within its bounds", () => {
   render(<NumberField value={0.2} onChange={() => {}} step={0.1} max={0.35} />);
-  vi.spyOn(document, "elementFromPoint").mockReturnValue(input());
   const press = (key: string) => {
     fireEvent.keyDown(input(), { key });
     return input().value;

@@ -3,16 +3,15 @@ import { clamp } from "#model/values/clamp";
 import { blurOnEnter } from "./blurOnEnter";
 import { NumberInput, type NumberInputProps } from "./NumberInput";
 import { readNumberField } from "./numberFieldText";
-import { useLeave } from "./useLeave";
 
 export interface NumberFieldProps
   extends Pick<NumberInputProps, "min" | "max" | "step" | "prefix" | "suffix" | "disabled" | "className"> {
   value: number;
   /**
-   * Called when the field is left with another number, which may be half typed if the window was closed. A returned
-   * promise makes the field show the stored value again once it settles.
+   * Called when the field is left with another number. A returned promise makes the field show the stored value
+   * again once it settles.
    */
-  onChange: (value: number, isCutShort: boolean) => unknown;
+  onChange: (value: number) => unknown;
   /** What an emptied field stands for; without it, the field shows `value` again. */
   whenEmptied?: number;
   /** A typed -80 means 80. */
@@ -43,7 +42,7 @@ export function NumberField({
     if (!hasFocus.current) setText(decimalText(value));
   }, [value]);
 
-  const commit = (isCutShort = false) => {
+  const commit = () => {
     hasFocus.current = false;
     const read = text.trim() === "" ? (whenEmptied ?? null) : readNumberField(text);
     const typed = isEdited.current ? read : null;
@@ -52,14 +51,9 @@ export function NumberField({
     const committed = clamp(ignoresSign ? Math.abs(typed) : typed, input.min, input.max);
     setText(decimalText(committed));
     if (committed === value) return;
-    const stored = onChange(committed, isCutShort);
+    const stored = onChange(committed);
     if (stored instanceof Promise) stored.then(showValue, showValue);
   };
-  const leave = useLeave((isHidden) => {
-    // An emptied field may only wait for its new number, and a 0 for its decimals: both would lift a limit.
-    if (isHidden && !readNumberField(text)) isEdited.current = false;
-    commit(isHidden);
-  });
 
   return (
     <NumberInput
@@ -73,14 +67,8 @@ export function NumberField({
       onFocus={() => {
         hasFocus.current = true;
       }}
-      // While another program is in front, a number that was only visited follows the stored one.
-      onBlur={(event) => (isEdited.current ? leave(event) : commit())}
-      onKeyDown={(event) => {
-        blurOnEnter(event);
-        if (event.key !== "Escape") return;
-        isEdited.current = false;
-        setText(decimalText(value));
-      }}
+      onBlur={commit}
+      onKeyDown={blurOnEnter}
     />
   );
 }

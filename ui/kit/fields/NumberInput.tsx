@@ -2,7 +2,6 @@ import type { ComponentProps, KeyboardEvent, ReactNode } from "react";
 import { clamp } from "#model/values/clamp";
 import { dropFloatError } from "#model/values/dropFloatError";
 import { joinClasses } from "#ui/glass/joinClasses";
-import { isInSight } from "./isInSight";
 import { parseNumberField, readNumberField } from "./numberFieldText";
 import "./fields.css";
 
@@ -44,10 +43,7 @@ export function NumberInput({
   const stepByArrow = (event: KeyboardEvent<HTMLInputElement>) => {
     onKeyDown?.(event);
     const direction = arrowDirections[event.key];
-    if (!direction) return;
-    // Whoever has scrolled on presses an arrow key to scroll.
-    if (!isInSight(event.currentTarget)) return event.currentTarget.blur();
-    if (Number.isNaN(value)) return;
+    if (!direction || Number.isNaN(value)) return;
     event.preventDefault();
     onTextChange(String(clamp(dropFloatError((value ?? 0) + direction * step), min, max)));
   };
@@ -70,10 +66,6 @@ export function NumberInput({
         value={text}
         onChange={(event) => onTextChange(event.target.value)}
         onKeyDown={stepByArrow}
-        // A number marked in another field and dragged by mistake would land between the digits of this one.
-        onDrop={(event) => event.preventDefault()}
-        // On Linux, a wheel pressed while scrolling pastes there what was marked last.
-        onMouseUp={(event) => event.button === 1 && text !== "" && event.preventDefault()}
       />
       {suffix && <span>{suffix}</span>}
       {isRefused && (

@@ -1,6 +1,4 @@
-import type { SyntheticEvent } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
-import { uncoverBox } from "../spending/watchPlace";
 
 export interface SelectOption<Id> {
   id: Id;
@@ -18,15 +16,6 @@ export interface SelectProps<Id> {
   className?: string;
   /** For one without a label around it. */
   ariaLabel?: string;
-}
-
-const TALLEST_OPTION_PX = 30;
-
-/** The browser draws the list, above or below: the second press of a double click meets what lay there. */
-function uncoverList({ currentTarget: select }: SyntheticEvent<HTMLSelectElement>): void {
-  const { x, y, width, height } = select.getBoundingClientRect();
-  const listHeight = select.length * TALLEST_OPTION_PX;
-  uncoverBox(new DOMRect(x, y - listHeight, width, height + 2 * listHeight));
 }
 
 /** A value that is none of the options gets an entry of its own, so that the first option doesn't pass for it. */
@@ -55,11 +44,8 @@ export function Select<Id extends string | number | boolean>({
       aria-label={ariaLabel}
       disabled={disabled}
       value={String(value)}
-      // Also comes from the list, when the option that is pressed there was chosen already.
-      onClick={uncoverList}
-      onChange={(event) => {
-        uncoverList(event);
-        const chosen = entries.find(({ id }) => String(id) === event.currentTarget.value);
+      onChange={({ target }) => {
+        const chosen = entries.find(({ id }) => String(id) === target.value);
         if (chosen) onChange(chosen.id);
       }}
     >

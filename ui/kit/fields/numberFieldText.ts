@@ -3,8 +3,8 @@
  * that a full stop before any other three digits may stay a decimal sign: 12.345 contracts.
  */
 const AMBIGUOUS_THOUSANDS = /^[+-]?[1-9]\d{0,2}(,\d{3}|\.\d\d0)$/;
-/** `Number` would read "0x10" as 16, and "1e3" as 1000. Of a tiny stored number, "1e-7" is shown. */
-const OTHER_NOTATION = /^0[box]|e(?!-)/i;
+/** `Number` would read "0x10" as 16. */
+const RADIX_PREFIX = /^0[box]/i;
 
 /** What a Japanese keyboard writes: １０．５ */
 const FULL_WIDTH = /[！-～]/g;
@@ -25,7 +25,7 @@ export function numberText(value: number | null): string {
 export function parseNumberField(text: string): number | null {
   const trimmed = toLatinDigits(text).trim();
   if (trimmed === "") return null;
-  if (AMBIGUOUS_THOUSANDS.test(trimmed) || OTHER_NOTATION.test(trimmed)) return Number.NaN;
+  if (AMBIGUOUS_THOUSANDS.test(trimmed) || RADIX_PREFIX.test(trimmed)) return Number.NaN;
   const value = Number(trimmed.replace(",", "."));
   return Number.isFinite(value) ? value : Number.NaN;
 }

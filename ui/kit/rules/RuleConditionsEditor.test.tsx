@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { useState } from "react";
-import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { afterEach, beforeEach, expect, it } from "vitest";
 import { type AppConfig, type ConfigPatch, defaultConfig } from "#model/config/appConfig";
 import { ToastProvider } from "../toasts/ToastProvider";
 import { RuleConditionsEditor } from "./RuleConditionsEditor";
@@ -42,11 +42,7 @@ beforeEach(() => {
   Object.assign(window, { tavrek: { config: host } });
   render(<Page />, { wrapper: ToastProvider });
 });
-afterEach(() => {
-  cleanup();
-  vi.useRealTimers();
-  vi.restoreAllMocks();
-});
+afterEach(cleanup);
 
 const choose = (label: string, value: string) =>
   fireEvent.change(screen.getByLabelText(label), { target: { value } });
@@ -75,32 +71,6 @@ it("removes one condition for a double click", async () => {
   await removeFirst(1);
   await removeFirst(2);
   expect(stored.rules).toHaveLength(1);
-});
-
-it("removes no condition that has just moved up to the pressed place", async () => {
-  cleanup();
-  vi.useFakeTimers();
-  vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 30, 30));
-  const listRules = (...values: number[]) =>
-    values.map((value) => ({ field: "edge", op: ">=" as const, value }));
-  stored = { ...stored, rules: listRules(1, 2, 3) };
-  render(<Page />, { wrapper: ToastProvider });
-  const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms));
-  const remove = (place: number) =>
-    act(async () => {
-      const button = screen.getAllByLabelText("Remove condition")[place] as HTMLElement;
-      fireEvent.click(button, { detail: 1, clientX: 15, clientY: 15 });
-      await vi.advanceTimersByTimeAsync(0);
-      pushConfig(stored);
-    });
-  wait(1000);
-  await remove(0);
-  wait(250);
-  await remove(1);
-  expect(stored.rules).toEqual(listRules(2, 3));
-  wait(1000);
-  await remove(1);
-  expect(stored.rules).toEqual(listRules(2));
 });
 
 it("warns that a rule set without conditions never trades", async () => {

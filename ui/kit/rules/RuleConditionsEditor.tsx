@@ -1,14 +1,15 @@
 import { X } from "lucide-react";
-import { type ReactNode, useRef } from "react";
-import type { AppConfig, ConfigKeyOf, ConfigPatch } from "#model/config/appConfig";
+import type { ReactNode } from "react";
+import type { AppConfig, ConfigKeyOf } from "#model/config/appConfig";
 import { type EntryRule, ruleOperators } from "#model/config/entryRule";
+import { GlassButton } from "#ui/glass/GlassButton";
 import { useConfigChange } from "../config/useConfigChange";
 import { InlineNumberInput } from "../fields/NumberField";
 import { Select } from "../fields/Select";
+import { ToggleRow } from "../fields/ToggleRow";
+import { IconButton } from "../IconButton";
+import { ignoreRepeats } from "../ignoreRepeats";
 import { NoticeBox } from "../NoticeBox";
-import { SpendingButton, SpendingIconButton } from "../spending/SpendingButton";
-import { SpendingToggleRow } from "../spending/SpendingToggleRow";
-import { useCoverInList } from "../spending/useCover";
 import { applyRuleChange } from "./applyRuleChange";
 
 export interface RuleField {
@@ -27,8 +28,6 @@ export interface RuleConditionsEditorProps {
   label: string;
   description?: ReactNode;
   tip?: ReactNode;
-  /** Asks before conditions take effect that didn't show while they were off. */
-  mayStore?: (name: string, patch: ConfigPatch) => Promise<boolean>;
 }
 
 /** Shows a rule set as it is stored, and stores every change at once. */
@@ -40,7 +39,6 @@ export function RuleConditionsEditor({
   label,
   description,
   tip,
-  mayStore = async () => true,
 }: RuleConditionsEditorProps) {
   const changeConfig = useConfigChange();
   const isOn = Boolean(config[useRulesKey]);
@@ -48,11 +46,6 @@ export function RuleConditionsEditor({
 
   const changeRule = (index: number, change: Partial<EntryRule> | null) =>
     changeConfig((newest) => ({ [rulesKey]: applyRuleChange(newest[rulesKey], rules, index, change) }));
-  const switchRules = async (isWanted: boolean) => {
-    const patch = { [useRulesKey]: isWanted };
-    const isRevealed = isWanted && rules.length > 0;
-    return (!isRevealed || (await mayStore(label, patch))) && changeConfig(patch);
-  };
   const addRule = () => {
     const [first] = fields;
     if (!first) return;
@@ -62,10 +55,9 @@ export function RuleConditionsEditor({
 
   return (
     <div className="tavrek-card">
-      <SpendingToggleRow
-        spends="either"
+      <ToggleRow
         checked={isOn}
-        onChange={switchRules}
+        onChange={(on) => changeConfig({ [useRulesKey]: on })}
         label={label}
         description={description}
       />
@@ -86,10 +78,9 @@ export function RuleConditionsEditor({
               onRemove={() => changeRule(index, null)}
             />
           ))}
-          {/* The first one lets the engine trade. */}
-          <SpendingButton isSmall onClick={addRule}>
+          <GlassButton isSmall onClick={addRule}>
             + Add condition
-          </SpendingButton>
+          </GlassButton>
           {tip && <p className="tavrek-hint">{tip}</p>}
         </div>
       )}
@@ -107,11 +98,8 @@ interface RuleConditionRowProps {
 const operatorOptions = ruleOperators.map((id) => ({ id, label: id }));
 
 function RuleConditionRow({ rule, fields, onChange, onRemove }: RuleConditionRowProps) {
-  const row = useRef<HTMLDivElement>(null);
-  // Each button that is left stays where it is, and then removes the condition that has moved up to it.
-  useCoverInList(row);
   return (
-    <div ref={row} className="tavrek-rule">
+    <div className="tavrek-rule">
       <Select
         ariaLabel="Signal"
         options={fields.map(({ key, label }) => ({ id: key, label }))}
@@ -126,7 +114,8 @@ function RuleConditionRow({ rule, fields, onChange, onRemove }: RuleConditionRow
         onChange={(op) => onChange({ op })}
       />
       <InlineNumberInput value={rule.value} onCommit={(value) => onChange({ value })} ariaLabel="Value" />
-      <SpendingIconButton icon={X} label="Remove condition" onClick={onRemove} />
+      {/* A second click would remove the condition that has moved up. */}
+      <IconButton icon={X} label="Remove condition" onClick={onRemove} {...ignoreRepeats} />
     </div>
   );
 }

@@ -1,6 +1,5 @@
 import { Fragment, memo, useCallback } from "react";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
-import { isExit } from "#model/config/engineExits";
 import { type ConfigChange, changeConfig } from "../config/changeConfig";
 import { useConfigChange } from "../config/useConfigChange";
 import { useConfirm } from "../dialogs/useConfirm";
@@ -10,13 +9,10 @@ import { LabeledControl } from "../fields/FormField";
 import { NumberField } from "../fields/NumberField";
 import { Select } from "../fields/Select";
 import { TimeInput } from "../fields/TimeInput";
-import { ToggleRow, type ToggleRowProps } from "../fields/ToggleRow";
-import { SpendingChip } from "../spending/SpendingChip";
-import { SpendingChoice } from "../spending/SpendingChoice";
-import { SpendingToggleRow } from "../spending/SpendingToggleRow";
+import { ToggleRow } from "../fields/ToggleRow";
 import { useNewest } from "../useNewest";
-import type { ChipsSetting, Setting, ToggleSetting } from "./setting";
-import { chipsPatch, chosenChips, ignoresSign, maxOf, numberPatch, shownNumber } from "./settingValues";
+import type { Setting, ToggleSetting } from "./setting";
+import { chipsPatch, ignoresSign, maxOf, numberPatch, shownNumber } from "./settingValues";
 
 export interface SettingsGridProps {
   /** Keep the table outside the component: a row that is made anew renders at every change. */
@@ -31,7 +27,7 @@ export interface SettingsGridProps {
 interface RowProps<Row = Setting> extends Pick<SettingsGridProps, "config" | "isCompact"> {
   setting: Row;
   /** Resolves to whether the change was stored. */
-  onChange: (setting: Setting, change: ConfigChange, isCutShort?: boolean) => Promise<boolean>;
+  onChange: (setting: Setting, change: ConfigChange) => Promise<boolean>;
 }
 
 type Scalar = string | number | boolean;
@@ -45,9 +41,7 @@ export function SettingsGrid({ settings, config, write, isCompact }: SettingsGri
     write ? (change) => write(typeof change === "function" ? change(config) : change) : changeConfig,
   );
 
-  const change: RowProps["onChange"] = async ({ key, confirm }, patch, isCutShort) => {
-    // "1" on the way to "100" would sell everything.
-    if (isCutShort && isExit(key, { ...config, ...patch })) return false;
+  const change = async ({ key, confirm }: Setting, patch: ConfigChange) => {
     const needsConfirming =
       confirm && typeof patch !== "function" && patch[key] === confirm.when && config[key] !== confirm.when;
     return (!needsConfirming || (await ask(confirm))) && store(patch);
@@ -122,19 +116,14 @@ function hintOf({ hint }: Setting, config: AppConfig) {
 const SettingRow = memo(function SettingRow({ setting, config, isCompact, onChange }: RowProps) {
   const hint = hintOf(setting, config);
   if (setting.control === "toggle") {
-    const row: ToggleRowProps = {
-      label: setting.label,
-      description: hint,
-      checked: config[setting.key],
-      disabled: setting.disabledWhen?.(config),
-      // What asks first isn't given back by the second press of a double click.
-      keepsChange: setting.confirm?.when === config[setting.key],
-      onChange: (isOn) => onChange(setting, { [setting.key]: isOn }),
-    };
-    return setting.spends === undefined ? (
-      <ToggleRow {...row} />
-    ) : (
-      <SpendingToggleRow {...row} spends={setting.spends} />
+    return (
+      <ToggleRow
+        label={setting.label}
+        description={hint}
+        checked={config[setting.key]}
+        disabled={setting.disabledWhen?.(config)}
+        onChange={(isOn) => onChange(setting, { [setting.key]: isOn })}
+      />
     );
   }
   const isButtons = setting.control === "choices" || setting.control === "chips";
@@ -166,7 +155,7 @@ function SettingControl({ setting, config, onChange }: RowProps<Exclude<Setting,
           prefix={setting.prefix}
           suffix={setting.suffix}
           disabled={disabled}
-          onChange={(typed, isCutShort) => onChange(setting, numberPatch(setting, typed, config), isCutShort)}
+          onChange={(typed) => onChange(setting, numberPatch(setting, typed, config))}
         />
       );
     case "select":
@@ -185,29 +174,20 @@ function SettingControl({ setting, config, onChange }: RowProps<Exclude<Setting,
           chosen={config[setting.key]}
           disabled={disabled}
           onChoose={set}
-          Button={SpendingChoice}
         />
       );
     case "time":
       return <TimeInput value={config[setting.key]} disabled={disabled} onChange={set} />;
     case "chips":
-      return <ChipsControl setting={setting} config={config} onChange={onChange} />;
+      return (
+        <Chips<string | null>
+          options={
+            setting.anyLabel ? [{ id: null, label: setting.anyLabel }, ...setting.options] : setting.options
+          }
+          chosen={config[setting.key] ?? [null]}
+          disabled={disabled}
+          onToggle={(id) => onChange(setting, (newest) => chipsPatch(setting, id, newest))}
+        />
+      );
   }
-}
-
-function ChipsControl({ setting, config, onChange }: RowProps<ChipsSetting>) {
-  const shown = chosenChips(setting, config);
-  return (
-    <Chips<string | null>
-      options={
-        setting.anyLabel ? [{ id: null, label: setting.anyLabel }, ...setting.options] : setting.options
-      }
-      chosen={config[setting.key] ? shown : [null, ...shown]}
-      disabled={setting.disabledWhen?.(config)}
-      onToggle={(id) =>
-        onChange(setting, (newest) => chipsPatch(setting, id, newest, id === null || !shown.includes(id)))
-      }
-      Chip={SpendingChip}
-    />
-  );
 }

@@ -52,8 +52,6 @@ export type NumberSetting = BaseSetting<never> & {
 export interface ToggleSetting extends BaseSetting<boolean> {
   control: "toggle";
   key: ConfigKeyOf<boolean>;
-  /** The value that may spend more, at once and without a question; `either` where both may. */
-  spends?: boolean | "either";
 }
 
 /** `choices` are buttons side by side, `select` is a drop-down list. */

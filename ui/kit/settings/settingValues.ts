@@ -42,21 +42,12 @@ export function numberPatch(setting: NumberSetting, typed: number, config: AppCo
   return { ...alsoWrite?.(stored), [key]: stored };
 }
 
-export function chosenChips({ key, options, anyLabel }: ChipsSetting, config: AppConfig): string[] {
-  return config[key] ?? (anyLabel ? options.map(({ id }) => id) : []);
-}
-
-/** After a click on a chip, which `isOn` puts in or out of the list; null is the one that stands for all. */
-export function chipsPatch(
-  setting: ChipsSetting,
-  clicked: string | null,
-  config: AppConfig,
-  isOn?: boolean,
-): ConfigPatch {
+/** After a click on a chip; `clicked` is null for the one that stands for all. */
+export function chipsPatch(setting: ChipsSetting, clicked: string | null, config: AppConfig): ConfigPatch {
   const { key, options, anyLabel, isSorted } = setting;
   if (clicked === null) return { [key]: null };
   const all = options.map(({ id }) => id);
-  const chosen = toggleItem(chosenChips(setting, config), clicked, isOn);
+  const chosen = toggleItem(config[key] ?? (anyLabel ? all : []), clicked);
   const sorted = all.filter((id) => chosen.includes(id));
   if (anyLabel && sorted.length === all.length) return { [key]: null };
   return { [key]: isSorted ? sorted : chosen };

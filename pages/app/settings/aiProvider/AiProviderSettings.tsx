@@ -9,7 +9,6 @@ import { SettingField } from "#ui/kit/fields/FormField";
 import { ToggleRow } from "#ui/kit/fields/ToggleRow";
 import { InfoTile } from "#ui/kit/InfoTile";
 import { Section } from "#ui/kit/Section";
-import { SpendingChoice } from "#ui/kit/spending/SpendingChoice";
 import { useAiStatus } from "#ui/shell/ai/useAiStatus";
 import { describeProvider, type ProviderDescription } from "./describeProvider";
 import { ProviderFields } from "./ProviderFields";
@@ -32,8 +31,9 @@ export function AiProviderSettings({ config, update }: AiProviderSettingsProps) 
   const change = useConfigChange();
   const provider = describeProvider(status, config.aiProvider);
 
-  const chooseProvider = (id: AiProviderId) =>
-    void change({ aiProvider: id, aiModel: "" }).then(reloadStatus);
+  const chooseProvider = (id: AiProviderId) => {
+    if (id !== provider.id) void change({ aiProvider: id, aiModel: "" }).then(reloadStatus);
+  };
   const providerChoices = aiProviderOptions.map(({ id, name }) => ({
     id,
     label: <ProviderName name={name} provider={describeProvider(status, id)} />,
@@ -71,13 +71,7 @@ export function AiProviderSettings({ config, update }: AiProviderSettingsProps) 
               label="Provider"
               hint="Which account, or which program on this machine, the model runs on."
             >
-              {/* Autopilot trades with it. */}
-              <Choices
-                choices={providerChoices}
-                chosen={provider.id}
-                onChoose={chooseProvider}
-                Button={SpendingChoice}
-              />
+              <Choices choices={providerChoices} chosen={provider.id} onChoose={chooseProvider} />
             </SettingField>
             {/* Another provider starts afresh: no typed key, check or late answer carries over to it. */}
             <ProviderFields

@@ -7,7 +7,6 @@ import { blurOnEnter } from "#ui/kit/fields/blurOnEnter";
 import { FieldRow, SettingField } from "#ui/kit/fields/FormField";
 import { SecretForm } from "#ui/kit/fields/SecretForm";
 import { Select } from "#ui/kit/fields/Select";
-import { useLeave } from "#ui/kit/fields/useLeave";
 import { missingMark } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
 import { NoticeBox } from "#ui/kit/NoticeBox";
@@ -153,7 +152,7 @@ function ModelInput({ stored, onCommit, ...attributes }: ModelInputProps) {
       spellCheck={false}
       value={text}
       onChange={({ target }) => setText(target.value)}
-      onBlur={useLeave(() => text.trim() !== stored && onCommit(text.trim()))}
+      onBlur={() => text.trim() !== stored && onCommit(text.trim())}
       onKeyDown={blurOnEnter}
     />
   );

@@ -4,8 +4,6 @@ import { toggleItem } from "#model/values/toggleItem";
 import type { ConfigChange } from "#ui/kit/config/changeConfig";
 import { Chips } from "#ui/kit/fields/Chips";
 import { Choices } from "#ui/kit/fields/Choices";
-import { SpendingChip } from "#ui/kit/spending/SpendingChip";
-import { SpendingChoice } from "#ui/kit/spending/SpendingChoice";
 import { cryptoIntervalOf, cryptoWindows } from "../cryptoWindows";
 import "./markets.css";
 
@@ -35,9 +33,7 @@ export function WindowAndCoinBar({ config, isBusy, onPatch }: WindowAndCoinBarPr
           chosen={cryptoIntervalOf(config)}
           disabled={isBusy}
           onChoose={(interval) => onPatch({ crypto15mInterval: interval })}
-          Button={SpendingChoice}
         />
-        {config.scriptsLiveEnabled && <span className="tavrek-hint">for armed scripts, too</span>}
       </fieldset>
       <fieldset aria-label="Trade">
         <span className="tavrek-label">Trade</span>
@@ -47,11 +43,8 @@ export function WindowAndCoinBar({ config, isBusy, onPatch }: WindowAndCoinBarPr
           chosen={traded}
           disabled={isBusy}
           onToggle={(coin) =>
-            onPatch((newest) => ({
-              crypto15mAssets: toggleItem(tradedCoins(newest), coin, !traded.includes(coin)),
-            }))
+            onPatch((newest) => ({ crypto15mAssets: toggleItem(tradedCoins(newest), coin) }))
           }
-          Chip={SpendingChip}
         />
       </fieldset>
     </div>

@@ -1,16 +1,14 @@
 import { memo } from "react";
 import type { AppConfig } from "#model/config/appConfig";
+import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { RuleConditionsEditor } from "#ui/kit/rules/RuleConditionsEditor";
-import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useAction } from "#ui/kit/useAction";
-import { useSettingsQuestion } from "../../profiles/useSettingsQuestion";
 import { cryptoRuleFields, cryptoRuleSetExamples, type RuleSetExample } from "./cryptoRules";
 import "./settings.css";
 
 export const CryptoRuleTemplates = memo(function CryptoRuleTemplates({ config }: { config: AppConfig }) {
-  const [mayStore, question] = useSettingsQuestion("crypto");
   return (
     <>
       <Card header="Example strategies — learning templates">
@@ -42,30 +40,27 @@ export const CryptoRuleTemplates = memo(function CryptoRuleTemplates({ config }:
             momentum, <code className="tavrek-num">RSI</code> flags overbought/oversold.
           </>
         }
-        mayStore={mayStore}
       />
-      {question}
     </>
   );
 });
 
 function ExampleRow({ name, blurb, rules }: RuleSetExample) {
   const { isBusy, run } = useAction();
-  const [mayStore, question] = useSettingsQuestion("crypto");
-  const load = async () => {
-    const patch = { crypto15mUseRules: true, crypto15mRules: rules };
-    if (await mayStore(name, patch)) await changeConfig(patch);
-  };
   return (
     <div className="tavrek-box crypto-example">
       <div>
         <b>{name}</b>
         <p className="tavrek-hint">{blurb}</p>
       </div>
-      <SpendingButton isSmall title={`Load “${name}”`} disabled={isBusy} onClick={() => run(load)}>
+      <GlassButton
+        isSmall
+        title={`Load “${name}”`}
+        disabled={isBusy}
+        onClick={() => run(() => changeConfig({ crypto15mUseRules: true, crypto15mRules: rules }))}
+      >
         {isBusy ? "Loading…" : "Load"}
-      </SpendingButton>
-      {question}
+      </GlassButton>
     </div>
   );
 }

@@ -57,20 +57,6 @@ it("doesn't buy pairs by a direction that is chosen where pairs can't be seen", 
   expect(patches).toEqual([{ ...model, crypto15mPairedMode: false }]);
 });
 
-it("asks before a choice brings sizes into effect that were stored long ago", async () => {
-  const { patches } = await renderCryptoPage({
-    pageMode: "advanced",
-    config: { accountMode: "live", crypto15mEnabled: true, crypto15mStreakMaxMult: 20 },
-  });
-  await enter("Streak sizing", "true");
-  expect([patches, screen.getByRole("dialog").textContent]).toEqual([
-    [],
-    expect.stringMatching(/— → 20× base/),
-  ]);
-  await click("Apply");
-  expect(patches).toEqual([{ crypto15mStreakSizing: true }]);
-});
-
 it.each<[config: ConfigPatch, shown: string[]]>([
   [{ crypto15mPairedMode: true }, ["Entry markup", "Order size"]],
   [{ ...model, crypto15mEntryStyle: "maker" }, ["Min net edge", "Cancel unfilled", "Order size"]],

@@ -8,8 +8,6 @@ import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
 import { formatCount } from "#ui/kit/shortFormatters";
-import { SpendingChoice } from "#ui/kit/spending/SpendingChoice";
-import { useRevealQuestion } from "../../profiles/useSettingsQuestion";
 import { PresetBar } from "../../widgets/PresetBar";
 import { KnobGrid, SettingsNote, StrategySettingsCard } from "../../widgets/strategySettings";
 import { advancedKnobs } from "./advancedKnobs";
@@ -85,11 +83,9 @@ function LiveBadges({ markets }: LiveBadgesProps) {
 
 /** Memoized: the card around it renders with every poll. */
 const Controls = memo(function Controls({ config, isAdvanced }: KnobsProps) {
-  const [writeAsked, question] = useRevealQuestion("crypto", changeConfig);
-  const write = (patch: ConfigPatch) => writeAsked(withoutHiddenPairs(patch, config));
+  const write = (patch: ConfigPatch) => changeConfig(withoutHiddenPairs(patch, config));
   return (
     <>
-      {question}
       <PresetBar presets={cryptoPresets} resetPatch={cryptoDefaults} saveProfile={saveProfile} />
       {config.crypto15mUseRules && <RulesOnNotice />}
       {isAdvanced ? (
@@ -126,9 +122,9 @@ function RulesOnNotice() {
         <code className="tavrek-num">Entry window</code> and <code className="tavrek-num">Min move Δ</code>{" "}
         here are <b>ignored</b>; <code className="tavrek-num">Favorite≥</code> and{" "}
         <code className="tavrek-num">Skip above</code> still apply as a safety floor/cap.{" "}
-        <SpendingChoice className="tavrek-link" onClick={() => change({ crypto15mUseRules: false })}>
+        <button type="button" className="tavrek-link" onClick={() => change({ crypto15mUseRules: false })}>
           Turn rules off
-        </SpendingChoice>{" "}
+        </button>{" "}
         to trade by these knobs instead.
       </NoticeBox>
     </SettingsNote>

@@ -1,14 +1,12 @@
 import { useState } from "react";
 import type { Maybe } from "#model/engine/maybe";
 import type { PerpsBoard, PerpsBoardMarket } from "#model/engine/perps";
-import { useKeptFocus } from "#ui/glass/useKeptFocus";
 import { Card } from "#ui/kit/Card";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { formatFixed, formatUsd, isMissing } from "#ui/kit/formatters";
 import { QuietButton } from "#ui/kit/QuietButton";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { useTableSort } from "#ui/kit/records/useTableSort";
-import { useSettledSwitch } from "#ui/kit/spending/useSettledSwitch";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { formatLargeUsd, formatSignedNumber, lossClass, withUnit } from "../perpsFormatters";
@@ -119,26 +117,23 @@ export function PerpsMarketBoard({ board, isAdvanced }: { board: PerpsBoard; isA
   );
 }
 
-/** A ticked market is quoted at once, and its card moves the board: the next press may have been meant for another row. */
 function MarketTickBox({ market: { symbol, displaySymbol } }: { market: PerpsBoardMarket }) {
   const isThisMarket = (stored: string) => stored.toUpperCase() === String(symbol).toUpperCase();
   const isTicked = useConfig(({ perpsMarkets }) => perpsMarkets.some(isThisMarket));
-  const { disabled, staysReachable, ...press } = useSettledSwitch<HTMLInputElement>({ isOn: isTicked });
   const change = useConfigChange();
   const toggle = () =>
-    change(({ perpsMarkets }) => {
-      const others = perpsMarkets.filter((stored) => !isThisMarket(stored));
-      return { perpsMarkets: isTicked ? others : [...others, symbol] };
-    });
+    change(({ perpsMarkets }) => ({
+      perpsMarkets: perpsMarkets.some(isThisMarket)
+        ? perpsMarkets.filter((stored) => !isThisMarket(stored))
+        : [...perpsMarkets, symbol],
+    }));
   return (
     <input
       type="checkbox"
       className="tavrek-check"
       aria-label={`Quote ${displaySymbol ?? symbol}`}
       checked={isTicked}
-      {...useKeptFocus(disabled, staysReachable)}
-      {...press}
-      onChange={() => disabled || toggle()}
+      onChange={toggle}
     />
   );
 }

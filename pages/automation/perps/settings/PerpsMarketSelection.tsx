@@ -8,9 +8,6 @@ import { type ChipOption, Chips } from "#ui/kit/fields/Chips";
 import { Choices } from "#ui/kit/fields/Choices";
 import { NumberField } from "#ui/kit/fields/NumberField";
 import { wordOptions } from "#ui/kit/settings/wordOptions";
-import { SpendingChip } from "#ui/kit/spending/SpendingChip";
-import { SpendingChoice } from "#ui/kit/spending/SpendingChoice";
-import { useSettingsQuestion } from "../../profiles/useSettingsQuestion";
 import "./perpsSettings.css";
 
 const MAX_MARKETS = 30;
@@ -36,19 +33,8 @@ const perpsCategoryOptions: readonly ChipOption<PerpsCategory>[] = [
 
 export const PerpsMarketSelection = memo(function PerpsMarketSelection({ config }: { config: AppConfig }) {
   const change = useConfigChange();
-  const [mayStore, question] = useSettingsQuestion("perps");
-  const chosen: readonly string[] = config.perpsCategories;
-  /** The markets that were ticked, or counted, long ago can't be seen before. */
-  const chooseMode = async (perpsSelectMode: AppConfig["perpsSelectMode"]) => {
-    const name = selectModes.find(({ id }) => id === perpsSelectMode)?.label ?? "";
-    const isManual = perpsSelectMode === "manual";
-    const isKnown = isManual ? config.perpsMarkets.length === 0 : config.perpsSelectMode !== "manual";
-    if (isKnown || (await mayStore(name, { perpsSelectMode }))) await change({ perpsSelectMode });
-  };
   const toggleCategory = (id: string) =>
-    change((newest) => ({
-      perpsCategories: toggleItem(newest.perpsCategories, id, !chosen.includes(id)),
-    }));
+    change((newest) => ({ perpsCategories: toggleItem(newest.perpsCategories, id) }));
 
   return (
     <Card className="perps-panel">
@@ -58,8 +44,7 @@ export const PerpsMarketSelection = memo(function PerpsMarketSelection({ config 
           isSmall
           choices={selectModes}
           chosen={config.perpsSelectMode}
-          onChoose={chooseMode}
-          Button={SpendingChoice}
+          onChoose={(perpsSelectMode) => change({ perpsSelectMode })}
         />
         {config.perpsSelectMode === "manual" ? (
           <span className="tavrek-muted">
@@ -76,15 +61,13 @@ export const PerpsMarketSelection = memo(function PerpsMarketSelection({ config 
               <Chips<string>
                 isSmall
                 options={perpsCategoryOptions}
-                chosen={chosen}
+                chosen={config.perpsCategories}
                 onToggle={toggleCategory}
-                Chip={SpendingChip}
               />
             </div>
           </>
         )}
       </div>
-      {question}
     </Card>
   );
 });
