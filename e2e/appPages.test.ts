@@ -2,7 +2,7 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
-import { button } from "./harness/controls";
+import { button, readConfig } from "./harness/controls";
 import { findText, readFiles, readPage } from "./harness/findSecret";
 import type { RunningApp } from "./harness/startApp";
 import { TRAY_PATH, test } from "./harness/test";
@@ -115,6 +115,16 @@ test("a second account is made and opens", async ({ start, open }) => {
   }
 });
 
+test("a switch takes the first press on its page, and Space after it", async ({ app, open }) => {
+  const page = await openAt("Remote", app, open);
+  const isOn = async () => (await readConfig(page)).remoteEnabled;
+  // By force: a switch that was held back for a moment would be waited for.
+  await page.getByRole("switch", { name: "Enable remote control" }).click({ force: true });
+  await expect.poll(isOn).toBe(true);
+  await page.keyboard.press("Space");
+  await expect.poll(isOn).toBe(false);
+});
+
 test("a bot is set up and paired, and its token stays nowhere", async ({ start, open }) => {
   const secret = "s3cr3t".repeat(6);
   const app = await start({ scenario });
@@ -124,13 +134,13 @@ test("a bot is set up and paired, and its token stays nowhere", async ({ start, 
   page.on("websocket", (socket) => socket.on("framesent", ({ payload }) => sent.push(String(payload))));
   await page.reload();
 
-  await page.getByRole("switch", { name: "Enable remote control" }).click();
+  await page.getByText("Enable remote control").click();
   await page.getByText("Don't paste a real token.").first().waitFor();
   await page.getByLabel("Telegram bot token").fill(`123456789:${secret}`);
   expect(findText(await readPage(page), secret)).toEqual(["fields"]);
   await page.keyboard.press("Enter");
   await button(page, "Remove the stored token").waitFor();
-  await page.getByRole("switch", { name: "Connect the Telegram bot" }).click();
+  await page.getByText("Connect the Telegram bot").click();
   await page.getByText("connected", { exact: true }).waitFor();
 
   await button(page, "Generate pairing code").first().click();

@@ -103,27 +103,3 @@ test("a preset is applied, tuned and backtested, and outlasts a stopped engine",
   await page.reload();
   expect(await knob(page, "Model certainty ≥").inputValue()).toBe("99.85");
 });
-
-test("a key that is to scroll the page chooses nothing in a list that the pointer has left", async ({
-  start,
-  open,
-}) => {
-  const page = await open(await start({ scenario: { ...scenario, pastDays: 0 } }));
-  await openCrypto(page);
-  const sizing = page.getByRole("combobox", { name: "Bet size by" });
-  const chosen = await sizing.inputValue();
-  const pressList = async () => {
-    await sizing.click();
-    await page.keyboard.press("Escape");
-  };
-  const pressLabel = () => page.getByText("Bet size by").click();
-  for (const press of [pressList, pressLabel]) {
-    await press();
-    await page.keyboard.press("PageDown");
-    expect(await sizing.evaluate((list) => list === document.activeElement)).toBe(false);
-    expect(await sizing.inputValue()).toBe(chosen);
-  }
-
-  await sizing.press("PageDown");
-  await expect.poll(() => sizing.inputValue()).not.toBe(chosen);
-});

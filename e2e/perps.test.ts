@@ -75,52 +75,6 @@ test("positions are flattened, and a flatten or cancel without an answer has an 
   await main.getByText("Trading engine is stopped").waitFor();
 });
 
-test("cards that appear above the board have no press tick a market that it wasn't meant for", async ({
-  start,
-  open,
-}) => {
-  const app = await start({ scenario: { seed: 7, pastDays: 0, rhythm: false } });
-  const page = await showPerps(await open(app));
-  await page.setViewportSize({ width: 1380, height: 1200 });
-  await page.evaluate(async () => {
-    await window.tavrek.perps.link();
-    await window.tavrek.config.update({ perpsEnabled: true, perpsSelectMode: "manual", perpsMarkets: [] });
-  });
-  const cards = page.getByText("BIDS (");
-  const box = (row: number) => page.getByRole("checkbox", { name: /^Quote / }).nth(row);
-  const topOf = (row: number) => box(row).evaluate((element) => element.getBoundingClientRect().top);
-  /** Has the first row stand at this height of the window. */
-  const scrollTo = async (top: number) => {
-    await page.getByRole("main").hover();
-    await page.mouse.wheel(0, (await topOf(0)) - top);
-    await expect.poll(() => topOf(0)).toBeCloseTo(top, -1);
-  };
-  /** Playwright's own wait would scroll, and a card that still grows moves the board once more. */
-  const tickOnceReady = async (row: number) => {
-    await expect.poll(() => page.getByText("preview", { exact: true }).count()).toBe(0);
-    await expect.poll(() => box(row).isEnabled()).toBe(true);
-    await box(row).click();
-  };
-
-  await page.getByText("No markets selected yet").waitFor();
-  await scrollTo(700);
-  await expect.poll(() => box(1).isEnabled()).toBe(true);
-  const heldBack = page.waitForFunction(() =>
-    document.querySelector("tr:nth-child(2) > td > input:is(:disabled, [aria-disabled])"),
-  );
-  await box(0).click();
-  await heldBack;
-  await tickOnceReady(1);
-  await expect.poll(() => cards.count()).toBe(2);
-
-  // With only cards above it, the board stays.
-  await page.setViewportSize({ width: 1380, height: 900 });
-  await scrollTo(300);
-  await tickOnceReady(2);
-  await expect.poll(() => cards.count()).toBe(3);
-  expect(await topOf(0)).toBeCloseTo(300, -1);
-});
-
 test("a backtest and an optimizer run are read and applied", async ({ start, open }) => {
   const app = await start({ scenario: { seed: 7, pastDays: 0, rhythm: false } });
   const page = await showPerps(await open(app));

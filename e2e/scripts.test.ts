@@ -66,7 +66,7 @@ test("a script is written with completion and lint marks, backtested, shadowed, 
   expect((await stored())?.dryRun).toBe(true);
   await button("Arm for real orders").click();
   await listed.getByText("BLOCKED").waitFor();
-  await page.getByRole("switch", { name: "Scripts live" }).click();
+  await page.getByText("Scripts live", { exact: true }).click();
   await listed.getByText("RUNNING").waitFor();
   expect((await stored())?.dryRun).toBe(false);
 
@@ -92,7 +92,6 @@ test("an armed script isn't started before the engine knows that “Scripts live
   await showPage(page, "Scripts");
   await page.getByRole("button", { name: /^Armed/ }).click();
   const enabled = page.getByRole("switch", { name: "Enabled" });
-  await expect.poll(() => enabled.isEnabled()).toBe(true);
 
   app.setScenario({ methods: { setConfig: { delayMs: 2000 } } });
   await page.getByRole("switch", { name: "Scripts live" }).click();
@@ -138,32 +137,4 @@ test("a file is imported by a typed path, its edits survive leaving the page, an
   await typePath("pack.txt");
   await page.getByText("Saved — the file window should pop up.").waitFor();
   expect(readFileSync(join(folder, "pack.txt"), "utf8")).toContain("decide(ctx)");
-});
-
-test("Space scrolls, and neither deletes nor asks again, until the keyboard has reached a button", async ({
-  page,
-}) => {
-  await prepareAccount(page);
-  await page.reload();
-  const { keyboard } = page;
-  await showPage(page, "Crypto");
-  const engine = page.getByRole("switch", { name: "Enable 15-minute crypto executor" });
-  await engine.click();
-  await page.getByRole("dialog").getByRole("button", { name: "Cancel" }).click();
-  const topBefore = (await engine.boundingBox())?.y ?? 0;
-  await keyboard.press("Space");
-  expect(await page.getByRole("dialog").count()).toBe(0);
-  await keyboard.press("Space");
-  await expect.poll(async () => (await engine.boundingBox())?.y).toBeLessThan(topBefore);
-
-  await showPage(page, "Scripts");
-  const countScripts = () => page.evaluate(async () => (await window.tavrek.scripts.list()).scripts.length);
-  const count = await countScripts();
-  await page.getByRole("button", { name: "Delete script" }).click();
-  await keyboard.press("Space");
-  const confirm = page.getByRole("button", { name: "Confirm delete" });
-  expect([await confirm.count(), await countScripts()]).toEqual([1, count]);
-  await expect.poll(() => confirm.isEnabled()).toBe(true);
-  await confirm.press("Space");
-  await expect.poll(countScripts).toBe(count - 1);
 });

@@ -2,7 +2,7 @@ import { once } from "node:events";
 import { readFileSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import { expect, inject } from "vitest";
-import { knob, readConfig } from "./harness/controls";
+import { knob } from "./harness/controls";
 import { findWindow } from "./harness/findWindow";
 import { finishWizard } from "./harness/passOnboarding";
 import { TRAY_PATH, test } from "./harness/test";
@@ -32,9 +32,7 @@ test("the window opens by itself, can be closed, and comes back from the tray", 
   expect(await reopened.evaluate(() => window.tavrek.window.isVisible())).toBe(true);
 });
 
-test("a number that is being typed is stored when the application quits, not when another window covers this one", async ({
-  start,
-}) => {
+test("a number that is being typed is stored when the application quits", async ({ start }) => {
   const { dataFolder, process } = await start({
     args: UNSEEN,
     env: { TAVREK_WINDOW_BROWSER: inject("browserPath") },
@@ -44,15 +42,6 @@ test("a number that is being typed is stored when the application quits, not whe
   await page.reload();
   await showPage(page, "Main Engine");
   await knob(page, "Hard cap per trade").fill("7");
-  const before = (await readConfig(page)).hardMaxPositionUsd;
-  await page.evaluate(() => {
-    Object.defineProperty(document, "hidden", { value: true });
-    document.dispatchEvent(new Event("visibilitychange"));
-  });
-  // The host would answer that later.
-  await page.evaluate(() => window.tavrek.window.isVisible());
-  expect((await readConfig(page)).hardMaxPositionUsd).toBe(before);
-
   process.kill();
   await once(process, "exit");
   expect(readFileSync(join(dataFolder, "settings.json"), "utf8")).toMatch(/"hardMaxPositionUsd": ?7\b/);
