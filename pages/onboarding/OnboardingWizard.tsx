@@ -1,7 +1,6 @@
 import { X } from "lucide-react";
 import { type ReactNode, useEffect, useRef, useState } from "react";
 import { accountPaperPatch, isAccountLive } from "#model/config/accountMode";
-import { ordersStayText } from "#model/texts/ordersStayText";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { changeConfig } from "#ui/kit/config/changeConfig";
@@ -83,7 +82,7 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
     await changeConfig(accountPaperPatch);
     await announce({
       kind: "success",
-      text: `Back on Paper. Nothing can send a real order now. ${ordersStayText}`,
+      text: "Back on Paper. Nothing can send a real order now.",
       holds: (config) => !isAccountLive(config),
     });
   };

@@ -1,8 +1,5 @@
-import type { AppConfig } from "../../config/appConfig";
-import { hasExits, sellsOut } from "../../config/engineExits";
-import { dropFloatError } from "../../values/dropFloatError";
-import { formatUsdAbs } from "../../values/formatUsdAbs";
 import { liveAgentsInReach } from "./agentSelections";
+import { describeStakes } from "./describeStakes";
 import { type ActingConfig, agentAccessOff, remoteTradingArmed } from "./tradingModes";
 
 const NAMED_AGENTS = 3;
@@ -20,11 +17,11 @@ export const uncountedStopsText =
 export function armedEngines(config: ActingConfig): string[] {
   const lines = [
     config.enableTrading &&
-      `Main engine (whales + momentum): auto-trading on, up to ${formatUsdAbs(config.hardMaxPositionUsd)} a trade${sellsOut(config) ? ", sells every position at its daily loss limit" : ""}`,
-    config.crypto15mEnabled && `Crypto (up/down markets): trading on, ${describeBets(config)}`,
-    config.copyEnabled && `Copy trading: on${countWallets(config.copyWallets)}, ${describeCopies(config)}`,
-    config.perpsEnabled &&
-      `Perps market maker: quoting on, ${formatUsdAbs(config.perpsSizeUsd)} a quote${describeStop(config.perpsDailyLossLimit)}`,
+      `Main engine (whales + momentum): auto-trading on, ${describeStakes("main", config)}`,
+    config.crypto15mEnabled && `Crypto (up/down markets): trading on, ${describeStakes("crypto", config)}`,
+    config.copyEnabled &&
+      `Copy trading: on${countWallets(config.copyWallets)}, ${describeStakes("copy", config)}`,
+    config.perpsEnabled && `Perps market maker: quoting on, ${describeStakes("perps", config)}`,
     config.scriptsLiveEnabled && "Scripts: live orders on (armed scripts send real orders)",
     describeLiveAgents(config),
     config.mcpAllowLiveSwitches &&
@@ -35,32 +32,15 @@ export function armedEngines(config: ActingConfig): string[] {
   return lines.filter((line) => typeof line === "string");
 }
 
-/** A line for each engine that is off, but sells by its exits what it still holds. */
-export function listExits(config: AppConfig, hasCryptoBets: boolean): string[] {
-  const engines = [
-    !config.enableTrading && hasExits("main", config) && "Main engine",
-    !config.crypto15mEnabled && hasCryptoBets && hasExits("crypto", config) && "Crypto",
-  ];
-  return engines.filter(Boolean).map((engine) => `${engine}: off, but its exits sell what it still holds`);
-}
-
 /** A line for everything that trades by itself in Live. */
-export function listArmedLines(
-  armed: readonly string[],
-  armedStops: number | null,
-  exits: readonly string[],
-): readonly string[] {
-  const stops = `Standing stop-losses and take-profits: ${armedStops} (they sell on their own)`;
-  return [...armed, ...(armedStops ? [stops] : []), ...exits];
+export function listArmedLines(armed: readonly string[], armedStops: number | null): readonly string[] {
+  if (!armedStops) return armed;
+  return [...armed, `Standing stop-losses and take-profits: ${armedStops} (they sell on their own)`];
 }
 
 /** The question before the application goes Live. `armedStops` is null when they could not be counted. */
-export function switchToLiveText(
-  config: ActingConfig,
-  armedStops: number | null = 0,
-  exits: readonly string[] = [],
-): string {
-  const lines = listArmedLines(armedEngines(config), armedStops, exits);
+export function switchToLiveText(config: ActingConfig, armedStops: number | null = 0): string {
+  const lines = listArmedLines(armedEngines(config), armedStops);
   const isArmed = lines.length > 0;
   const bullets = lines.map((line) => `\n  • ${line}`).join("");
   const paragraphs = [
@@ -72,32 +52,6 @@ export function switchToLiveText(
       : `${armedStops === null ? "Nothing else" : "Nothing"} is armed to trade on its own. Orders you place in Live use real funds.`,
   ];
   return paragraphs.filter(Boolean).join("\n\n");
-}
-
-/** They may have been changed in Paper, where nothing asks. */
-function describeBets(config: AppConfig): string {
-  const size =
-    config.crypto15mSizingMode === "balance_pct"
-      ? formatShare(config.crypto15mBalancePct)
-      : `${config.crypto15mOrderSize} contracts`;
-  const streak = config.crypto15mStreakSizing ? `, up to ${config.crypto15mStreakMaxMult} times as much` : "";
-  const isPaired = config.crypto15mDirectionMode === "model" && config.crypto15mPairedMode;
-  const pair = isPaired ? ", on both sides" : "";
-  return `${size} a bet${streak}${pair}${describeStop(config.crypto15mDailyLossLimit)}`;
-}
-
-function describeCopies(config: AppConfig): string {
-  const isShare = config.copySizingMode === "balance_pct";
-  const size = isShare ? formatShare(config.copyBalancePct) : formatUsdAbs(config.copyFixedUsd);
-  return `${size} a copy${describeStop(config.copyDailyLossLimit)}`;
-}
-
-function formatShare(fraction: number): string {
-  return `${dropFloatError(fraction * 100)}% of your balance`;
-}
-
-function describeStop(dailyLossLimit: number): string {
-  return dailyLossLimit === 0 ? ", no daily loss stop" : "";
 }
 
 /** Settings edited by hand may hold no list. */

@@ -1,11 +1,13 @@
 import { describe, expect, it } from "vitest";
 import { type ConfigPatch, withDefaultConfig } from "../../config/appConfig";
+import type { EngineName } from "../../engine/idleReason";
 import { type AgentRecord, defaultAgent } from "../agentRecord";
 import { agentCapDefaults, agentCapsOf, starterAgentCaps, validateAgentCaps } from "./agentCaps";
 import { agentsFreedBy, initialLiveAgentIds, liveAgents, liveAgentsInReach } from "./agentSelections";
 import { type AgentsGoLiveInput, agentsGoLiveChecklist, liveAgentsStep } from "./agentsGoLiveChecklist";
 import { agentsGoLivePatch, agentsGoLiveSummary } from "./agentsGoLivePatch";
 import { armedEngines, switchToLiveText } from "./armedEngines";
+import { describeStakes } from "./describeStakes";
 import { agentsTradingLive, remoteTradingArmed } from "./tradingModes";
 
 const agent = (id: string, fields: Partial<AgentRecord> = {}): AgentRecord => ({
@@ -159,27 +161,37 @@ it("names everything that would spend real money", () => {
     remoteTelegramEnabled: true,
   });
   expect(armedEngines(everything)).toEqual([
-    "Main engine (whales + momentum): auto-trading on, up to $50.00 a trade",
-    "Crypto (up/down markets): trading on, 5 contracts a bet",
-    "Copy trading: on (1 wallet), $10.00 a copy",
-    "Perps market maker: quoting on, $100.00 a quote",
+    "Main engine (whales + momentum): auto-trading on, $50 a trade at most, up to 25 open, stops for the day after losing $50",
+    "Crypto (up/down markets): trading on, 5 contracts a bet, up to 7 open, stops for the day after losing $50",
+    "Copy trading: on (1 wallet), $10 a copy, up to 10 open, stops for the day after losing $50",
+    "Perps market maker: quoting on, $100 a quote, up to $300 in a market, stops for the day after losing $50",
     "Scripts: live orders on (armed scripts send real orders)",
     "AI agents LIVE: Default, B, D +1 (approval OFF, Autopilot on)",
     "Remote trading from Discord / Telegram",
   ]);
-  const risky = {
-    crypto15mEnabled: true,
-    crypto15mSizingMode: "balance_pct",
-    crypto15mStreakSizing: true,
-    crypto15mDirectionMode: "model",
-    crypto15mPairedMode: true,
-    crypto15mDailyLossLimit: 0,
-  } as const;
-  expect(armedEngines(withDefaultConfig(risky))).toEqual([
-    "Crypto (up/down markets): trading on, 2% of your balance a bet, up to 4 times as much, on both sides, no daily loss stop",
-  ]);
   expect(remoteTradingArmed({ ...everything, remoteTelegramEnabled: false })).toBe(false);
   expect(armedEngines(withDefaultConfig({ mcpEnabled: true, mcpTradeMode: "live" }))).toEqual([]);
+});
+
+it.each<[EngineName, ConfigPatch, stakes: string]>([
+  [
+    "crypto",
+    { crypto15mStreakSizing: true, crypto15mDailyLossLimit: 0 },
+    "20 contracts a bet at most, up to 7 open, no daily loss stop",
+  ],
+  [
+    "crypto",
+    { crypto15mSizingMode: "balance_pct", crypto15mBalancePct: 0.07 },
+    "7% of your balance a bet, up to 7 open, stops for the day after losing $50",
+  ],
+  [
+    "copy",
+    { copySizingMode: "balance_pct", copyDailyLossLimit: -12.5 },
+    "2% of your balance a copy, up to 10 open, stops for the day after losing $12.50",
+  ],
+  ["scripts", {}, "20 contracts a trade at most, up to 2 open, stops for the day after losing $25"],
+])("says what is at stake with %s and %j", (engine, patch, stakes) => {
+  expect(describeStakes(engine, withDefaultConfig(patch))).toBe(stakes);
 });
 
 it.each<[ConfigPatch, number | null, RegExp]>([

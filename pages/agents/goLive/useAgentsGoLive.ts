@@ -8,7 +8,6 @@ import { agentsRecordVerdict } from "#model/agents/goLive/recordVerdict";
 import type { ActingConfig } from "#model/agents/goLive/tradingModes";
 import type { AgentScoreboard } from "#model/engine/ai";
 import { useArmedStopCount } from "#ui/shell/accountMode/useArmedInstructions";
-import { useExits } from "#ui/shell/accountMode/useExits";
 import { useSavedCredentials } from "#ui/shell/accountMode/useSavedCredentials";
 import { useWalletCheck } from "#ui/shell/accountMode/useWalletCheck";
 import { useApp } from "#ui/shell/store/useApp";
@@ -25,7 +24,6 @@ export function useAgentsGoLive(config: ActingConfig, scoreboard: AgentScoreboar
   const region = useApp(({ account }) => account?.tradingRegion);
   const walletTest = useWalletCheck();
   const armedStops = useArmedStopCount();
-  const exits = useExits(config);
   const [choices, setChoices] = useState<PanelChoices>(() => ({
     caps: agentCapsOf(config),
     approval: true,
@@ -43,6 +41,6 @@ export function useAgentsGoLive(config: ActingConfig, scoreboard: AgentScoreboar
   const verify = walletTest.check;
   const checklist = agentsGoLiveChecklist({ ...choices, config, creds, verify, record, region });
   const patch = agentsGoLivePatch(config, choices);
-  const switchText = patch?.accountMode ? switchToLiveText({ ...config, ...patch }, armedStops, exits) : null;
+  const switchText = patch?.accountMode ? switchToLiveText({ ...config, ...patch }, armedStops) : null;
   return { ...checklist, agents, papers, record, walletTest, choices, choose, patch, switchText };
 }

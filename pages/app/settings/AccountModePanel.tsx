@@ -2,7 +2,6 @@ import { RotateCcw } from "lucide-react";
 import { useState } from "react";
 import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig } from "#model/config/appConfig";
-import { ordersStayText } from "#model/texts/ordersStayText";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
@@ -30,7 +29,7 @@ export interface AccountModePanelProps {
 const REFRESH_MS = 12_000;
 
 const modeHelp = {
-  live: `Live: orders spend the real USDC in your wallet. Each engine keeps its own on/off switch and the AI agents their own trade mode; those can only narrow Live. Paper sends no real order, and pauses the stops and exits that manage your real positions. ${ordersStayText}`,
+  live: "Live: orders spend the real USDC in your wallet. Each engine keeps its own on/off switch and the AI agents their own trade mode; those can only narrow Live. Paper sends no real order, and pauses the stops and exits that manage your real positions.",
   paper:
     "Paper: Polymarket's real order books with imaginary money, no wallet needed. Your orders from the terminal and the phone, standing stops and AI agents all trade the paper book. The engines (main, crypto, copy trading, perps, live scripts) send nothing; their switches stay as set and wait for Live.",
 };

@@ -1,5 +1,5 @@
 import { X } from "lucide-react";
-import { type ReactNode, useEffect, useState } from "react";
+import { type ReactNode, useState } from "react";
 import { liveAgents } from "#model/agents/goLive/agentSelections";
 import { armedEngines, listArmedLines } from "#model/agents/goLive/armedEngines";
 import { accountLivePatch, isAccountLive } from "#model/config/accountMode";
@@ -10,7 +10,6 @@ import { Modal } from "#ui/kit/dialogs/Modal";
 import { Acknowledgement } from "#ui/kit/fields/Acknowledgement";
 import { IconButton } from "#ui/kit/IconButton";
 import { NoticeBox } from "#ui/kit/NoticeBox";
-import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useAction } from "#ui/kit/useAction";
 import { useActingConfig } from "../ai/useActingConfig";
 import type { PageId } from "../pages/pageIds";
@@ -19,7 +18,6 @@ import { useApp } from "../store/useApp";
 import { useChangeAnnouncement } from "../store/useChangeAnnouncement";
 import { accountGoLiveChecklist } from "./accountGoLiveChecklist";
 import { useArmedStopCount } from "./useArmedInstructions";
-import { useExits } from "./useExits";
 import { useSavedCredentials } from "./useSavedCredentials";
 import { useWalletCheck, type WalletTest } from "./useWalletCheck";
 import "./accountGoLiveModal.css";
@@ -36,23 +34,16 @@ export function AccountGoLiveModal({ onClose, onNav }: AccountGoLiveModalProps) 
   const region = useApp(({ account }) => account?.tradingRegion);
   const walletTest = useWalletCheck();
   const [ack, setAck] = useState(false);
-  const { goLive, isApplying } = useGoLive();
-  const isLive = isAccountLive(config) && !isApplying;
-  // Also when another window has gone live: this one could no longer keep the app on Paper.
-  useEffect(() => {
-    if (isLive) onClose();
-  }, [isLive, onClose]);
+  const { goLive, isApplying } = useGoLive(onClose);
 
   const armed = armedEngines(config);
   const armedStops = useArmedStopCount();
-  const exits = useExits(config);
-  const armedLines = listArmedLines(armed, armedStops, exits);
+  const armedLines = listArmedLines(armed, armedStops);
   const { steps, ready } = accountGoLiveChecklist({
     creds,
     verify: walletTest.check,
     armed,
     armedStops,
-    exits,
     ack,
     region,
   });
@@ -119,15 +110,9 @@ export function AccountGoLiveModal({ onClose, onNav }: AccountGoLiveModalProps) 
         <GlassButton disabled={isApplying} onClick={onClose}>
           Stay on Paper
         </GlassButton>
-        <SpendingButton
-          variant="danger"
-          effect={armedLines.join()}
-          disabled={!ready || isApplying}
-          isBusy={isApplying}
-          onClick={goLive}
-        >
+        <GlassButton variant="danger" disabled={!ready || isApplying} isBusy={isApplying} onClick={goLive}>
           Switch to Live
-        </SpendingButton>
+        </GlassButton>
       </footer>
     </Modal>
   );
@@ -162,7 +147,7 @@ function WalletStepButton({ walletTest, onConnect }: WalletStepButtonProps) {
 }
 
 /** Switches the whole application to real money. */
-function useGoLive(): { goLive: () => Promise<boolean>; isApplying: boolean } {
+function useGoLive(onLive: () => void): { goLive: () => Promise<boolean>; isApplying: boolean } {
   const refresh = useApp(({ refresh }) => refresh);
   const announce = useChangeAnnouncement();
   const { isBusy, run } = useAction();
@@ -177,6 +162,7 @@ function useGoLive(): { goLive: () => Promise<boolean>; isApplying: boolean } {
           text: "The app is LIVE: orders now spend the real USDC in your wallet.",
           holds: isAccountLive,
         });
+        onLive();
       },
       { errorPrefix: "Go live failed: " },
     );

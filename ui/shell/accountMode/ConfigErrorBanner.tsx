@@ -1,6 +1,6 @@
 import { isAccountLive } from "#model/config/accountMode";
+import { GlassButton } from "#ui/glass/GlassButton";
 import { Banner } from "#ui/kit/Banner";
-import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useEngineRestart } from "../services/useEngineRestart";
 import { useApp } from "../store/useApp";
@@ -26,9 +26,9 @@ export function ConfigErrorBanner() {
         tone="loss"
         title="The engine has not taken your latest settings"
         action={
-          <SpendingButton variant="danger" disabled={isRestarting} onClick={restart}>
+          <GlassButton variant="danger" disabled={isRestarting} onClick={restart}>
             Restart engine
-          </SpendingButton>
+          </GlassButton>
         }
       >
         {risks[mode]} The app keeps trying.

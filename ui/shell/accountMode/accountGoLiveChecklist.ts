@@ -11,8 +11,6 @@ export interface AccountGoLiveInput {
   armed: readonly string[];
   /** Armed stop-losses and take-profits, which only sell; null when they could not be counted. */
   armedStops: number | null;
-  /** What engines that are off would still sell (`listExits`). */
-  exits?: readonly string[];
   /** The user has confirmed that orders will be real. */
   ack: boolean;
   region: RegionStatus | null | undefined;
@@ -24,26 +22,21 @@ export function accountGoLiveChecklist({
   verify,
   armed,
   armedStops,
-  exits = [],
   ack,
   region,
 }: AccountGoLiveInput): GoLiveChecklist {
   return checklistOf([
     walletStep(creds, verify, { buys: armed.length > 0, liveRegion: region }),
-    armedStep(armed, armedStops, exits),
+    armedStep(armed, armedStops),
     acknowledgementStep(ack),
   ]);
 }
 
-function armedStep(
-  armed: readonly string[],
-  armedStops: number | null,
-  exits: readonly string[],
-): GoLiveStep {
+function armedStep(armed: readonly string[], armedStops: number | null): GoLiveStep {
   const step = { id: "engines", title: "What starts using real money" };
-  const lines = listArmedLines(armed, armedStops, exits);
+  const lines = listArmedLines(armed, armedStops);
   const warnings = [
-    lines.length > 0 && `${armed.length + (armedStops ?? 0) + exits.length} armed: ${lines.join(" · ")}`,
+    lines.length > 0 && `${armed.length + (armedStops ?? 0)} armed: ${lines.join(" · ")}`,
     armedStops === null && uncountedStopsText,
   ].filter(Boolean);
   if (warnings.length > 0) return { ...step, state: "warn", detail: warnings.join(" · ") };

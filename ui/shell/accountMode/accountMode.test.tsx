@@ -1,19 +1,12 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
-import { afterEach, describe, expect, it, vi } from "vitest";
+import { afterEach, describe, expect, it } from "vitest";
 import { defaultAgent } from "#model/agents/agentRecord";
 import { type ConfigPatch, withDefaultConfig } from "#model/config/appConfig";
-import type { BackendInfo, BackendStatus } from "#model/engine/backendInfo";
+import type { BackendStatus } from "#model/engine/backendInfo";
 import type { CredentialStatus } from "#model/engine/credentials";
-import type { Crypto15mStatus, CryptoPositionRecord } from "#model/engine/crypto";
 import type { BotPosition } from "#model/engine/ledger";
-import type {
-  OrderOrigin,
-  StandingInstruction,
-  WorkingOrder,
-  WorkingOrders,
-} from "#model/engine/terminalOrders";
-import { wait } from "#ui/kit/testing/userActions";
+import type { OrderOrigin, StandingInstruction, WorkingOrders } from "#model/engine/terminalOrders";
 import { defaultBackendInfo } from "../store/appStoreValue";
 import type { Answers } from "../testing/fakeBridge";
 import { startApp } from "../testing/startApp";
@@ -33,11 +26,7 @@ const pressPill = (name: string) =>
     fireEvent.click(pill);
   });
 
-afterEach(() => {
-  cleanup();
-  vi.useRealTimers();
-  vi.restoreAllMocks();
-});
+afterEach(cleanup);
 
 it.each([
   [[], "keys warn, engines ok, ack ok", true],
@@ -67,24 +56,6 @@ async function startWithWallet(config: ConfigPatch) {
   await act(async () => app.host.push("credentials", "onChanged", undefined as never));
   return app;
 }
-
-it("goes live only a second after something else has been armed", async () => {
-  vi.useFakeTimers();
-  vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 100, 30));
-  const { changeState } = await startWithWallet({});
-  await wait(1000);
-  await pressPill("Paper");
-  await press(/^Test wallet/);
-  fireEvent.click(dialog().getByRole("checkbox"));
-  const isReady = () =>
-    dialog().getByRole("button", { name: "Switch to Live" }).getAttribute("aria-disabled") !== "true";
-  await wait(1000);
-  expect(isReady()).toBe(true);
-  changeState({ config: withDefaultConfig({ enableTrading: true }) });
-  expect(isReady()).toBe(false);
-  await wait(1000);
-  expect(isReady()).toBe(true);
-});
 
 it("goes live after the wallet's test and the tick, and back to paper with a warning", async () => {
   const { host } = await startWithWallet({ enableTrading: true, mcpTradeMode: "paper" });
@@ -129,32 +100,28 @@ it("goes live after the wallet's test and the tick, and back to paper with a war
   expect(document.activeElement?.textContent).toBe("Paper");
 });
 
-it("no longer offers to stay on Paper once another window has gone live", async () => {
-  const { changeState } = await startApp({});
-  await pressPill("Paper");
-  await changeState({ config: withDefaultConfig({ accountMode: "live" }) });
-  expect(screen.queryByRole("dialog")).toBeNull();
-});
+const ordersOf =
+  (...origins: (OrderOrigin | undefined)[]) =>
+  async () =>
+    ({ orders: origins.map((origin) => ({ origin })) }) as WorkingOrders;
 
-const origins = ["manual", "main", "external", "crypto15m", undefined] as OrderOrigin[];
-const orders = origins.map((origin) => ({ origin }) as WorkingOrder);
-const listed = async (note: string | null = null) => ({ orders, note, fetchedAt: "" });
-
-it.each<[string, () => Promise<WorkingOrders>, BackendInfo["lostRows"], string]>([
-  ["lists them", listed, {}, "3"],
-  ["couldn't read them all", () => listed("Polymarket doesn't answer."), {}, "—"],
-  ["sends some in a form that nobody can read", listed, { terminalOrders: 1 }, "—"],
-  ["hangs", () => new Promise(() => {}), {}, "—"],
-])("leaves Live, and counts the orders that can still fill, when the engine %s", async (...situation) => {
-  const [, orders, lostRows, count] = situation;
+it.each<[string, () => Promise<WorkingOrders>, warning: string | undefined]>([
+  [
+    "has orders by hand",
+    ordersOf("manual", "main", "external", "crypto15m", undefined),
+    "3 orders of yours stay on the book and can still fill.",
+  ],
+  ["has one", ordersOf("manual"), "1 order of yours stays on the book and can still fill."],
+  ["has only the engines' own", ordersOf("main"), undefined],
+  ["hangs", () => new Promise(() => {}), undefined],
+])("leaves Live, and names the orders that can still fill, when the engine %s", async (...situation) => {
+  const [, orders, warning] = situation;
   const { host } = await startApp({ config: { accountMode: "live" } });
   host.answers.terminal = { orders };
-  act(() => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "running", lostRows }));
   await pressPill("Live");
-  dialog().getByText(`Orders placed by hand or elsewhere that rest on the book: ${count}.`, { exact: false });
+  expect(dialog().queryByText(/can still fill/)?.textContent).toBe(warning);
   await press("Switch to Paper");
   expect(screen.getByRole("button", { name: "Paper" })).toBeTruthy();
-  screen.getByText(/^Back on Paper.* can still fill\.$/);
 });
 
 it.each<[string, Partial<StandingInstruction>[] | null, RegExp]>([
@@ -178,7 +145,6 @@ it.each<[string, Partial<StandingInstruction>[] | null, RegExp]>([
   ["no answer", null, /^Standing stops are not counted yet/],
 ])("counts standing instructions before going live: %s", async (_, instructions, detail) => {
   const { host } = await startApp({});
-  host.answers.crypto15m = withoutBets;
   if (instructions) {
     host.answers.terminal = {
       standing: async () => ({ instructions: instructions as StandingInstruction[] }),
@@ -187,51 +153,6 @@ it.each<[string, Partial<StandingInstruction>[] | null, RegExp]>([
   await pressPill("Paper");
   dialog().getByText(detail);
 });
-
-it("goes live by no answer of an earlier look: a stop may have been armed since", async () => {
-  const { host } = await startApp({});
-  host.answers.crypto15m = withoutBets;
-  host.answers.terminal = { standing: async () => ({ instructions: [] }) };
-  await pressPill("Paper");
-  dialog().getByText(/^Nothing is armed/);
-  await press("Stay on Paper");
-  host.answers.terminal = { standing: () => new Promise(() => {}) };
-  await pressPill("Paper");
-  dialog().getByText(/^Standing stops are not counted yet/);
-});
-
-const withoutBets = { status: async () => ({ open: [] }) as unknown as Crypto15mStatus };
-const bet = { status: "filled", filledContracts: 5 } as CryptoPositionRecord;
-
-it.each<[ConfigPatch, CryptoPositionRecord[] | null, RegExp]>([
-  [{ takeProfitPct: 0.05 }, [], /^1 armed: Main engine: off, but its exits sell/],
-  [
-    { enableTrading: true, flattenOnDailyStop: true },
-    [],
-    /^1 armed: Main engine .*, sells every position at its daily loss limit/,
-  ],
-  [{ flattenOnDailyStop: true, stopLossOnDay: 0 }, [bet], /^1 armed: Crypto: off, but its exits sell/],
-  [{}, null, /^1 armed: Crypto: off, but its exits sell/],
-  [{}, [{ ...bet, filledContracts: null }], /^1 armed: Crypto: off, but its exits sell/],
-  [{ crypto15mExitThreshold: 0 }, [bet], /^Nothing is armed/],
-  [
-    {},
-    [
-      { ...bet, status: "dry_run" },
-      { ...bet, filledContracts: 0 },
-    ],
-    /^Nothing is armed/,
-  ],
-])(
-  "names what engines sell, also while they are off, before going live: %j",
-  async (config, open, detail) => {
-    const { host } = await startApp({ config });
-    host.answers.terminal = { standing: async () => ({ instructions: [] }) };
-    if (open) host.answers.crypto15m = { status: async () => ({ open }) as Crypto15mStatus };
-    await pressPill("Paper");
-    dialog().getByText(detail);
-  },
-);
 
 it.each<[string, Answers["autopilot"], RegExp]>([
   [
@@ -245,7 +166,6 @@ it.each<[string, Answers["autopilot"], RegExp]>([
 ])("before Live, an Autopilot off its schedule that %s", async (_case, autopilot, detail) => {
   const { host } = await startApp({ config: { mcpTradeMode: "live", mcpAgents: [defaultAgent("live")] } });
   host.answers.autopilot = autopilot;
-  host.answers.crypto15m = withoutBets;
   host.answers.terminal = { standing: async () => ({ instructions: [] }) };
   await pressPill("Paper");
   dialog().getByText(detail);

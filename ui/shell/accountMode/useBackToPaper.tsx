@@ -2,7 +2,6 @@ import type { ReactNode } from "react";
 import { accountPaperPatch, isAccountLive } from "#model/config/accountMode";
 import { isOpenPosition } from "#model/engine/isOpenPosition";
 import type { OrderOrigin } from "#model/engine/terminalOrders";
-import { ordersStayText } from "#model/texts/ordersStayText";
 import { tavrek } from "#ui/bridge";
 import { AsOf } from "#ui/kit/AsOf";
 import { changeConfig } from "#ui/kit/config/changeConfig";
@@ -12,8 +11,8 @@ import { useAction } from "#ui/kit/useAction";
 import { Isolated } from "../crash/Isolated";
 import { useApp } from "../store/useApp";
 import { useChangeAnnouncement } from "../store/useChangeAnnouncement";
+import { useEngineData } from "../store/useEngineData";
 import { useArmedInstructions } from "./useArmedInstructions";
-import { useFreshAnswer } from "./useFreshAnswer";
 
 /** What these left on the book is taken off it in Paper. */
 const engineOrigins: readonly OrderOrigin[] = ["main", "crypto15m", "copy", "script", "ai"];
@@ -38,7 +37,7 @@ export function useBackToPaper(): BackToPaper {
       void Promise.all([refresh.account(), refresh.positions()]);
       await announce({
         kind: "success",
-        text: `Back on Paper. Nothing sends a real order now; real positions stay open on Polymarket. ${ordersStayText}`,
+        text: "Back on Paper. Nothing sends a real order now; real positions stay open on Polymarket.",
         holds: (config) => !isAccountLive(config),
       });
     });
@@ -72,21 +71,19 @@ function BackToPaperText() {
 }
 
 function OrdersByHand() {
-  const hasLostOrders = useApp(({ backend }) => Boolean(backend.lostRows?.terminalOrders));
-  const newestCount = useFreshAnswer(countOrdersByHand);
-  const count = hasLostOrders ? null : newestCount;
+  const count = useEngineData(["ordersByHand"], countOrdersByHand).data;
+  if (!count) return null;
   return (
-    <p className={count ? "tavrek-warn" : undefined}>
-      Orders placed by hand or elsewhere that rest on the book: {count ?? missingMark}. They stay there and
-      can still fill; Track can cancel them.
+    <p className="tavrek-warn">
+      {count === 1 ? "1 order of yours stays" : `${count} orders of yours stay`} on the book and can still
+      fill.
     </p>
   );
 }
 
-/** Null when the engine couldn't read them all. */
-async function countOrdersByHand(): Promise<number | null> {
-  const { orders, note } = await tavrek.terminal.orders();
-  return note ? null : orders.filter(({ origin }) => !engineOrigins.includes(origin)).length;
+async function countOrdersByHand(): Promise<number> {
+  const { orders } = await tavrek.terminal.orders();
+  return orders.filter(({ origin }) => !engineOrigins.includes(origin)).length;
 }
 
 /** Open positions and their exits, which pause. */
