@@ -285,19 +285,6 @@ describe("settings", () => {
     }
   });
 
-  it("asks before a run of Autopilot that may start engines, even on paper", async () => {
-    const runNow = vi.fn(async () => ({ ok: true, message: "Started." }));
-    await renderInApp(<AiAgentsPage title="AI Agents" onNav={vi.fn()} />, {
-      config: { accountMode: "live", mcpAllowLiveSwitches: true },
-      answers: { autopilot: { runNow } },
-    });
-    await press("Run now");
-    within(screen.getByRole("dialog")).getByText(/agents may also start engines/);
-    expect(runNow).not.toHaveBeenCalled();
-    await pressInDialog("Run now");
-    expect(runNow).toHaveBeenCalledOnce();
-  });
-
   it("asks before a run of Autopilot orders without approval, and the live bar counts the run", async () => {
     const mcpAgents = [defaultAgent("live"), agent("Ann", { mode: "live" })];
     const config = { ...live, mcpEnabled: false, mcpLiveApproval: false, mcpAgents };

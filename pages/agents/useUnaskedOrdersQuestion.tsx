@@ -1,15 +1,13 @@
 import type { AgentRecord } from "#model/agents/agentRecord";
 import { agentsFreedBy, agentsFreedByRun } from "#model/agents/goLive/agentSelections";
-import { describePowers } from "#model/agents/wholeAccountPowers";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
-import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useAppSource } from "#ui/shell/store/useApp";
 import { LiveOrderRails } from "./LiveOrderRails";
 
 /**
- * Asks before a change, or a run of Autopilot, that lets an agent place real orders without approval, and before a run
- * with whole-account powers; anything else may happen at once. Render `question`.
+ * Asks before a change, or a run of Autopilot, that lets an agent place real orders without approval; anything else
+ * may happen at once. Render `question`.
  */
 export function useUnaskedOrdersQuestion() {
   const app = useAppSource();
@@ -26,15 +24,9 @@ export function useUnaskedOrdersQuestion() {
       for (const { id } of agents) agreedIds.add(id);
     }
   };
-  const mayUsePowers = async () => {
-    const { config } = app.getSnapshot();
-    const powers = config && describePowers(config);
-    if (!powers) return true;
-    return ask({ title: "Run Autopilot now?", body: powers, confirmLabel: "Run now", danger: true });
-  };
   return {
     mayChange: (change: ConfigPatch) => mayFree((config) => agentsFreedBy(config, change), "Switch on"),
-    mayRun: async () => (await mayUsePowers()) && (await mayFree(agentsFreedByRun, "Run now")),
+    mayRun: () => mayFree(agentsFreedByRun, "Run now"),
     question,
   };
 }
@@ -45,17 +37,14 @@ function describeQuestion(agents: readonly AgentRecord[]) {
     title: `Let ${names.length > 1 ? `${names.length} agents` : names[0]} spend real money without asking?`,
     danger: true,
     body: (
-      <div className="tavrek-stack">
-        <div>
-          <p>
-            The app is Live and <b className="tavrek-loss">approvals are off</b>, so the orders of{" "}
-            {names.join(", ")} are sent without asking you. To be asked, switch on “Ask me before each live
-            order” first.
-          </p>
-          <LiveOrderRails />
-        </div>
-        <PracticeNote />
-      </div>
+      <>
+        <p>
+          The app is Live and <b className="tavrek-loss">approvals are off</b>, so the orders of{" "}
+          {names.join(", ")} are sent without asking you. To be asked, switch on “Ask me before each live
+          order” first.
+        </p>
+        <LiveOrderRails />
+      </>
     ),
   };
 }
