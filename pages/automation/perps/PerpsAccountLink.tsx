@@ -6,7 +6,6 @@ import { formatDateTime, formatNumber, formatUsd, isMissing, missingMark } from 
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { shortAddress } from "#ui/kit/shortFormatters";
-import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { InlineStat } from "../widgets/stats";
 import type { PerpsActions } from "./usePerpsActions";
 
@@ -46,7 +45,7 @@ function LinkOffer({ link, actions: { busy, run } }: { link: PerpsLink | null; a
         Not available from the US, Canada and some other regions.
       </p>
       <div className="tavrek-actions" {...ignoreRepeats}>
-        <SpendingButton
+        <GlassButton
           variant="primary"
           icon={Link2}
           disabled={isLinking || !link?.walletPresent}
@@ -54,7 +53,7 @@ function LinkOffer({ link, actions: { busy, run } }: { link: PerpsLink | null; a
           onClick={() => run("link")}
         >
           {isLinking ? "Linking…" : "Link Perps account"}
-        </SpendingButton>
+        </GlassButton>
       </div>
     </div>
   );

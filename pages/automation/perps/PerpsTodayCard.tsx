@@ -6,9 +6,7 @@ import { Card } from "#ui/kit/Card";
 import { formatNumber, formatPnlUsd, formatUsd } from "#ui/kit/formatters";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { NoticeBox } from "#ui/kit/NoticeBox";
-import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useApp } from "#ui/shell/store/useApp";
-import { useConfig } from "#ui/shell/store/useConfig";
 import { StackedStat, signAccent } from "../widgets/stats";
 import { formatLargeUsd } from "./perpsFormatters";
 import type { PerpsActions } from "./usePerpsActions";
@@ -18,9 +16,8 @@ export function PerpsTodayCard({ status, actions }: { status: PerpsStatus | null
   const { busy, unknownOutcome, run } = actions;
   const today = status?.today;
   const quoteCount = status?.markets?.flatMap(({ resting }) => resting).length;
-  const isEnabled = useConfig(({ perpsEnabled }) => perpsEnabled);
-  // One that is on may have been linked since, and an engine that doesn't say may well have quotes and positions.
-  const isUnlinked = status?.link?.linked === false && !isEnabled;
+  // An engine that doesn't say may well have quotes and positions.
+  const isUnlinked = status?.link?.linked === false;
   // No preview tells whether it would sell real positions. Settings of another kind that wait don't bar the way out.
   const isModePending = useApp(({ backend }) => backend.isModePending === true);
 
@@ -38,7 +35,7 @@ export function PerpsTodayCard({ status, actions }: { status: PerpsStatus | null
           <StackedStat label="Quotes" value={formatNumber(quoteCount)} />
         </div>
         <div className="tavrek-actions" {...ignoreRepeats}>
-          <SpendingButton
+          <GlassButton
             isSmall
             icon={CircleX}
             disabled={isUnlinked || busy.includes("cancel")}
@@ -46,7 +43,7 @@ export function PerpsTodayCard({ status, actions }: { status: PerpsStatus | null
             onClick={() => run("cancel")}
           >
             Cancel my quotes
-          </SpendingButton>
+          </GlassButton>
           <GlassButton
             isSmall
             variant="danger"

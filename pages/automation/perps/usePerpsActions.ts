@@ -35,6 +35,7 @@ const actions: Record<PerpsActionName, PerpsAction> = {
       body: "Close EVERY open Perps position now with reduce-only market orders (up to 0.5% through the touch)? Turn the engine off first, or it will start quoting again next tick.",
       confirmLabel: "Flatten",
       danger: true,
+      spends: true,
     },
     whereToLook: "your Perps positions",
   },
@@ -82,7 +83,10 @@ export function usePerpsActions(confirm: Confirm, onSettled: () => void): PerpsA
     unknownOutcome,
     async run(name) {
       const { question } = actions[name];
-      if (!question || (await confirm(question))) await runs[name].run(() => send(name));
+      const { config } = app.getSnapshot();
+      // The engine flattens nothing in Paper, and says so.
+      const isRefused = name === "flatten" && config && !isAccountLive(config);
+      if (!question || isRefused || (await confirm(question))) await runs[name].run(() => send(name));
     },
   };
 }
