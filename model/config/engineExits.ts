@@ -4,7 +4,7 @@ import type { AppConfig, ConfigKey } from "./appConfig";
 type Exits = { [Key in ConfigKey]?: (config: AppConfig) => boolean };
 
 /** At once where today's loss has reached the limit already. */
-export const sellsOut = (config: AppConfig) => config.flattenOnDailyStop && config.stopLossOnDay < 0;
+const sellsOut = (config: AppConfig) => config.flattenOnDailyStop && config.stopLossOnDay < 0;
 const sellsIntoStrength = (config: AppConfig) => config.crypto15mSellIntoStrength;
 
 /** The settings by which an engine sells what it holds in Live, also while it is off, each with when it counts. */

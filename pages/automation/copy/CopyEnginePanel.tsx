@@ -4,10 +4,10 @@ import { engineReports } from "#model/engine/engineState";
 import { formatPnlUsd, missingMark } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
-import { useConfig, useIsPaper } from "#ui/shell/store/useConfig";
+import { useIsPaper } from "#ui/shell/store/useConfig";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 import { EngineSwitch, type EngineSwitchTexts } from "../widgets/EngineSwitch";
-import { paperSentence } from "../widgets/paperSentence";
+import { Stakes } from "../widgets/Stakes";
 import { StackedStat, signAccent } from "../widgets/stats";
 
 export interface CopyEnginePanelProps {
@@ -18,8 +18,6 @@ export interface CopyEnginePanelProps {
   onSwitch: (isEnabled: boolean) => void;
 }
 
-const enableText = `It will place REAL orders with your Polymarket balance whenever a followed wallet enters a position — and sell when they exit — as soon as your wallet is connected. This runs independently of the main bot. ${paperSentence}`;
-
 const texts: EngineSwitchTexts = {
   label: "Enable copy trading",
   live: { title: "LIVE — placing real orders that mirror your followed wallets." },
@@ -27,22 +25,12 @@ const texts: EngineSwitchTexts = {
   off: { title: "Off — not following anyone." },
   enableQuestion: {
     title: "Enable copy trading?",
-    body: <EnableText />,
+    body: "It will place REAL orders with your Polymarket balance whenever a followed wallet enters a position — and sell when they exit — as soon as your wallet is connected. This runs independently of the main bot.",
+    note: <Stakes engine="copy" />,
     confirmLabel: "Enable copy trading",
     danger: true,
   },
 };
-
-/** Reads the settings itself: another window may change them while the question is open. */
-function EnableText() {
-  const copiesOldPositions = useConfig(({ copyOnlyNewEntries }) => !copyOnlyNewEntries);
-  return (
-    <>
-      <p>{enableText}</p>
-      {copiesOldPositions && <p>“Only copy new entries” is off: what they hold already is copied at once.</p>}
-    </>
-  );
-}
 
 export function CopyEnginePanel({
   config,

@@ -61,15 +61,6 @@ it.each([
   expect(addressField().value).toBe(wallets.length > 1 ? "" : typed);
 });
 
-it("says that old positions are copied, too, when another window decides so under the open question", async () => {
-  await renderPage();
-  await click("switch", "Enable copy trading");
-  const warning = () => screen.queryByText(/what they hold already is copied at once/);
-  expect(warning()).toBeNull();
-  await act(async () => window.tavrek.config.update({ copyOnlyNewEntries: false }));
-  expect(warning()).toBeTruthy();
-});
-
 it("stores each of several quick presses on winners once, and can let one go again", async () => {
   const polydata = { biggestWinners: async () => winnersOf(inCapitals(first), second) };
   const { config } = await renderPage({}, {}, { polydata });

@@ -94,12 +94,6 @@ describe("the engine's switch", () => {
     expect(update).toHaveBeenLastCalledWith({ crypto15mEnabled: false });
   });
 
-  it("names before it goes on what the simple page doesn't show", async () => {
-    await renderCryptoPage({ config: { crypto15mDirectionMode: "model", crypto15mPairedMode: true } });
-    await click("Enable 15-minute crypto executor", "switch");
-    screen.getByText(/buy both sides of a market/);
-  });
-
   it("asks before it goes on, never before it goes off, and polls after each", async () => {
     const { patches, engine } = await renderCryptoPage();
     const flip = () => click("Enable 15-minute crypto executor", "switch");

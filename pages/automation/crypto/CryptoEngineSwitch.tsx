@@ -9,9 +9,8 @@ import { formatShare } from "#ui/kit/shortFormatters";
 import { useIsPaper } from "#ui/shell/store/useConfig";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 import { EngineSwitch, type EngineSwitchTexts } from "../widgets/EngineSwitch";
-import { paperSentence } from "../widgets/paperSentence";
+import { Stakes } from "../widgets/Stakes";
 import { InlineStat } from "../widgets/stats";
-import { CryptoExcesses } from "./CryptoExcesses";
 import { formatProbPercent } from "./markets/cryptoFormatters";
 
 export interface CryptoEngineSwitchProps {
@@ -27,15 +26,8 @@ const texts: EngineSwitchTexts = {
   off: { title: "Off — monitor only." },
   enableQuestion: {
     title: "Enable the 15-minute crypto executor?",
-    body: (
-      <div className="tavrek-stack">
-        <p>
-          It will place REAL orders with your Polymarket balance whenever your wallet is connected. This runs
-          independently of the main bot. {paperSentence}
-        </p>
-        <CryptoExcesses />
-      </div>
-    ),
+    body: "It will place REAL orders with your Polymarket balance whenever your wallet is connected. This runs independently of the main bot.",
+    note: <Stakes engine="crypto" />,
     confirmLabel: "Enable",
     danger: true,
   },

@@ -10,7 +10,7 @@ export interface QuickStartPreset {
   patch: ConfigPatch;
 }
 
-export const quickStartBase = {
+const quickStartBase = {
   crypto15mDirectionMode: "favorite",
   crypto15mUseRules: false,
   crypto15mPairedMode: false,

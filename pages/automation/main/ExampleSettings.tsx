@@ -12,15 +12,13 @@ import type { AppConfig } from "#model/config/appConfig";
 import { applyBuiltinStrategy } from "#model/profiles/applyBuiltinStrategy";
 import type { BuiltinStrategy } from "#model/profiles/strategyProfile";
 import { tavrek } from "#ui/bridge";
-import { useConfirm } from "#ui/kit/dialogs/useConfirm";
+import { GlassButton } from "#ui/glass/GlassButton";
 import { formatPct, formatUsd } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
-import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useAction } from "#ui/kit/useAction";
-import { useApp, useAppSource } from "#ui/shell/store/useApp";
+import { useApp } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
-import { readSteadyEquity } from "#ui/shell/store/useCurrentAccount";
-import { realTradingQuestion } from "../profiles/realTradingQuestion";
+import { useSettingsQuestion } from "../profiles/useSettingsQuestion";
 import { SnapshotCard, type SnapshotFigure } from "../widgets/SnapshotCard";
 import { useAppliedToast } from "../widgets/useAppliedToast";
 import { configMatches } from "./configMatches";
@@ -69,17 +67,13 @@ export function ExampleSettings() {
 function ExampleSettingsCard({ example, isLoaded }: { example: BuiltinStrategy; isLoaded: boolean }) {
   const { id, name, riskLabel, tagline, description, measured, config } = example;
   const current = useConfig();
-  const app = useAppSource();
   const showApplied = useAppliedToast();
-  const [confirm, confirmDialog] = useConfirm();
+  const [mayStore, question] = useSettingsQuestion("main");
   const { isBusy, run } = useAction();
   const { icon, toneClass } = riskLooks[riskLabel];
 
   const load = async () => {
-    const apply = (settings: AppConfig) => ({ ...settings, ...applyBuiltinStrategy(settings, example) });
-    const balanceUsd = readSteadyEquity(app.getSnapshot());
-    const question = realTradingQuestion({ name, scope: "main", config: current, balanceUsd, apply });
-    if (question && !(await confirm(question))) return;
+    if (!(await mayStore(name, applyBuiltinStrategy(current, example)))) return;
     await run(() => tavrek.config.applyStrategy(id), {
       onSuccess: (stored) => showApplied(stored, `Loaded example "${name}"`),
       errorPrefix: "Could not load: ",
@@ -95,7 +89,7 @@ function ExampleSettingsCard({ example, isLoaded }: { example: BuiltinStrategy; 
       isActive={isLoaded}
       figures={exampleFigures(config)}
       actions={
-        <SpendingButton
+        <GlassButton
           isWide
           variant={isLoaded ? "active" : "default"}
           icon={isLoaded ? Check : ArrowRight}
@@ -103,13 +97,13 @@ function ExampleSettingsCard({ example, isLoaded }: { example: BuiltinStrategy; 
           onClick={load}
         >
           {isLoaded ? "Loaded" : "Load example"}
-        </SpendingButton>
+        </GlassButton>
       }
     >
       <i className="tavrek-soft">{tagline}</i>
       <p className="tavrek-hint">{description}</p>
       <NoticeBox tone="warn">{measured}</NoticeBox>
-      {confirmDialog}
+      {question}
     </SnapshotCard>
   );
 }

@@ -1,12 +1,11 @@
 import { RotateCcw } from "lucide-react";
-import { defaultConfig } from "#model/config/appConfig";
 import { cryptoEngineDefaults } from "#model/config/cryptoEngineDefaults";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { LabeledControl } from "#ui/kit/fields/FormField";
-import { formatCentsExact, formatUsd } from "#ui/kit/formatters";
+import { formatCents } from "#ui/kit/formatters";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { RuleConditionsEditor } from "#ui/kit/rules/RuleConditionsEditor";
 import { Section } from "#ui/kit/Section";
@@ -84,7 +83,7 @@ function ResetButton() {
   const reset = async () => {
     const question = {
       title: "Reset all trading settings to defaults?",
-      body: `This also resets Crypto, Perps and Copy Trading, and switches those engines and this one off. Armed scripts go on with the default limits, also those that a limit has stopped today: up to ${defaultConfig.scriptMaxContracts} contracts at ${defaultConfig.scriptMaxEntryCents}¢, ${defaultConfig.scriptMaxOpen} positions each and a daily loss of ${formatUsd(defaultConfig.scriptDailyLossUsd)}, in 15-minute and general markets. Open positions stay, but crypto bets get the default stop-loss: they are sold at ${formatCentsExact(cryptoEngineDefaults.crypto15mExitThreshold * 100)} or less. No engine sells copied ones and this engine's any more. Saved profiles stay too.`,
+      body: `All engines switch off; armed scripts go on with the default limits. Open crypto bets get a stop-loss at ${formatCents(cryptoEngineDefaults.crypto15mExitThreshold * 100)}. Profiles stay.`,
       confirmLabel: "Reset",
       danger: true,
     };
@@ -128,6 +127,7 @@ function StoredSettings(props: Omit<SettingsGridProps, "config">) {
 }
 
 function EnvironmentSection() {
+  const config = useConfig();
   return (
     <Section title="Environment">
       <Card>
@@ -136,12 +136,12 @@ function EnvironmentSection() {
             isGroup
             className="is-full"
             label="Network"
-            hint={`Polymarket trades on Polygon mainnet (real USDC). Connect a funded wallet on the Wallet page. Turning this on places real orders. ${paperSentence}`}
+            hint={`Polymarket trades on Polygon mainnet (real USDC). Connect a funded wallet on the Wallet page. Turning this on places real orders.${paperSentence(config)}`}
           >
             <span className="tavrek-box main-network">Polygon mainnet</span>
           </LabeledControl>
         </div>
-        <StoredSettings settings={environmentSettings} />
+        <SettingsGrid settings={environmentSettings} config={config} />
       </Card>
     </Section>
   );

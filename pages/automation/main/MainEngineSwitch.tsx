@@ -5,19 +5,18 @@ import { GlassButton } from "#ui/glass/GlassButton";
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { useAction } from "#ui/kit/useAction";
-import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useApp } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { mainEngineTexts, useTradingStatus } from "../../app/dashboard/status/tradingReport";
 import { EngineSwitchRow } from "../widgets/EngineSwitchRow";
-import { paperSentence } from "../widgets/paperSentence";
 import { useEngineState } from "../widgets/useEngineState";
 import { useSwitchAnnouncement } from "../widgets/useSwitchAnnouncement";
+import { mainStartNote } from "./mainEngineSettings";
 
 const startQuestion: ConfirmQuestion = {
   title: "Start the MAIN engine?",
-  body: `It will place REAL orders with your Polymarket balance following whale + momentum signals. This is not a simulation.\n\n${paperSentence}\n\nThe Crypto, Copy Trading and Scripts engines are separate and are not affected.`,
-  note: <PracticeNote />,
+  body: "It will place REAL orders with your Polymarket balance following whale + momentum signals. This is not a simulation.\n\nThe Crypto, Copy Trading and Scripts engines are separate and are not affected.",
+  note: mainStartNote,
   confirmLabel: "Start engine",
   danger: true,
 };

@@ -5,6 +5,7 @@ import { wordOptions } from "#ui/kit/settings/wordOptions";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { describeReach } from "../widgets/describeReach";
 import { paperSentence } from "../widgets/paperSentence";
+import { Stakes } from "../widgets/Stakes";
 
 /** One section of the page. */
 export interface SettingsGroup {
@@ -22,17 +23,26 @@ const dollars = { control: "number", prefix: "$", step: 5 } as const;
 const seconds = { control: "number", suffix: "s" } as const;
 const count = { control: "number", min: 1, isWhole: true } as const;
 
+/** For either question before the start. */
+export const mainStartNote = (
+  <>
+    <Stakes engine="main" />
+    <PracticeNote />
+  </>
+);
+
 export const environmentSettings: readonly Setting[] = [
   {
     control: "toggle",
     key: "enableTrading",
     label: "Auto-trading enabled",
-    hint: `When ON, the main bot places REAL orders with your Polymarket balance. ${paperSentence} When off, signals still stream in but nothing is placed.`,
+    hint: (config) =>
+      `When ON, the main bot places REAL orders with your Polymarket balance.${paperSentence(config)} When off, signals still stream in but nothing is placed.`,
     confirm: {
       when: true,
       title: "Start LIVE trading?",
-      body: `The bot will place REAL orders with your Polymarket balance. This is not a simulation.\n\n${paperSentence}`,
-      note: <PracticeNote />,
+      body: "The bot will place REAL orders with your Polymarket balance. This is not a simulation.",
+      note: mainStartNote,
       confirmLabel: "Start trading",
       danger: true,
     },
@@ -176,7 +186,7 @@ export const betSizing: SettingsGroup = {
       label: "Starting bankroll",
       min: 0,
       step: 50,
-      hint: "0 = auto-detect. Lifetime loss limits in %, also those of Crypto and Copy Trading, are shares of it: a higher one can set them trading again.",
+      hint: "0 = auto-detect",
     },
   ],
 };
@@ -208,16 +218,6 @@ export const orderPlacement: SettingsGroup = {
   ],
 };
 
-const dailyLossHint = "Halts new entries once today's loss reaches this. 0 = off";
-const sellOutHint = (
-  <>
-    {dailyLossHint}.{" "}
-    <span className="tavrek-warn">
-      A limit that today's loss has reached can sell every open position at once.
-    </span>
-  </>
-);
-
 export const riskLimits: SettingsGroup = {
   title: "Concurrency & risk",
   description: "Hard caps that prevent runaway exposure when many signals fire at once.",
@@ -244,7 +244,7 @@ export const riskLimits: SettingsGroup = {
       label: "Max daily loss",
       storedAs: "negative",
       min: 0,
-      hint: ({ flattenOnDailyStop }) => (flattenOnDailyStop ? sellOutHint : dailyLossHint),
+      hint: "Halts new entries once today's loss reaches this. 0 = off",
     },
     {
       control: "toggle",

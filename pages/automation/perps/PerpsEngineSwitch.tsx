@@ -7,8 +7,7 @@ import { formatNumber, isMissing } from "#ui/kit/formatters";
 import { useConfig } from "#ui/shell/store/useConfig";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 import { EngineSwitch, type EngineSwitchTexts } from "../widgets/EngineSwitch";
-import { ExcessNotice } from "../widgets/ExcessNotice";
-import { paperSentence } from "../widgets/paperSentence";
+import { Stakes } from "../widgets/Stakes";
 
 export interface PerpsEngineSwitchProps {
   status: EngineData<PerpsStatus | null>;
@@ -22,16 +21,8 @@ const texts: EngineSwitchTexts = {
   off: { title: "Off — preview only. The cards show what it would quote." },
   enableQuestion: {
     title: "Enable the Perps market maker?",
-    body: (
-      <div className="tavrek-stack">
-        <p>
-          It will rest REAL post-only orders on Polymarket Perps using your Perps pUSD balance, and fills open
-          leveraged positions. It runs independently of every other engine. Positions are never closed
-          automatically — use Flatten. {paperSentence}
-        </p>
-        <PerpsExcesses />
-      </div>
-    ),
+    body: "It will rest REAL post-only orders on Polymarket Perps using your Perps pUSD balance, and fills open leveraged positions. It runs independently of every other engine. Positions are never closed automatically — use Flatten.",
+    note: <Stakes engine="perps" />,
     confirmLabel: "Enable",
     danger: true,
   },
@@ -52,19 +43,6 @@ export function PerpsEngineSwitch({ status, isBusy }: PerpsEngineSwitchProps) {
       <PerpsFeedChip feed={status.current?.feed} isRealtime={perpsRealtime} />
     </EngineSwitch>
   );
-}
-
-/** Of what only Advanced shows. */
-function PerpsExcesses() {
-  const config = useConfig();
-  const rows: [isExcess: boolean, text: string][] = [
-    [config.perpsLevels > 1, `rest ${config.perpsLevels} quotes a side`],
-    [config.perpsCrossMargin, "put your whole Perps balance at risk (cross margin)"],
-    [config.perpsVolPullBps === 0, "leave quotes in place when a price moves fast"],
-    [config.perpsMaxIndexDevBps === 0, "quote however far a price is from its index"],
-    [config.perpsMarkoutKillBps === 0, "go on in markets where fills turn out badly"],
-  ];
-  return <ExcessNotice excesses={rows.flatMap(([isExcess, text]) => (isExcess ? text : []))} />;
 }
 
 function PerpsFeedChip({ feed, isRealtime }: { feed?: PerpsFeed | null; isRealtime: boolean }) {

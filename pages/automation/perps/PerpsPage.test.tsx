@@ -82,19 +82,15 @@ describe("the switch and the actions", () => {
     await renderPerpsPage({ config: { perpsEnabled, accountMode: "live" }, status });
     screen.getByText(mode);
     expect(pageText()).toContain(description);
-    expect(isDisabled("Cancel my quotes")).toBe(false);
-    expect(isDisabled("Flatten all positions")).toBe(false);
-  });
-
-  it("offers no way out while the engine is off and no account is linked", async () => {
-    await renderPerpsPage({ status: { link: { linked: false } } });
-    expect(isDisabled("Cancel my quotes")).toBe(true);
-    expect(isDisabled("Flatten all positions")).toBe(true);
+    const isUnlinked = "link" in status && status.link?.linked === false;
+    expect(isDisabled("Cancel my quotes")).toBe(isUnlinked);
+    expect(isDisabled("Flatten all positions")).toBe(isUnlinked);
   });
 
   it("starts nothing and closes nothing when the question is declined", async () => {
-    const { patches, perps } = await renderPerpsPage();
+    const { patches, perps } = await renderPerpsPage({ config: { accountMode: "live" } });
     await click(SWITCH, "switch");
+    screen.getByText("$100 a quote, up to $300 in a market, stops for the day after losing $50.");
     await click("Cancel");
     await click("Flatten all positions");
     await click("Cancel");
@@ -102,8 +98,15 @@ describe("the switch and the actions", () => {
     expect(perps.flatten).not.toHaveBeenCalled();
   });
 
-  it("keeps every other way out open while one is unanswered, and polls after a refusal too", async () => {
+  it("asks nothing before a flatten that is refused in Paper", async () => {
     const { perps } = await renderPerpsPage();
+    perps.flatten.mockResolvedValue({ ok: false, message: "The app is in Paper." });
+    await click("Flatten all positions");
+    screen.getByText("The app is in Paper.");
+  });
+
+  it("keeps every other way out open while one is unanswered, and polls after a refusal too", async () => {
+    const { perps } = await renderPerpsPage({ config: { accountMode: "live" } });
     const reply = defer();
     perps.status.mockClear();
     perps.cancelAll.mockReturnValue(reply.promise);
@@ -207,13 +210,11 @@ describe("settings", () => {
   it.each([
     ["Cautious", 50],
     ["Reset", 100],
-  ])("%s asks before it raises what a live engine spends", async (button, perpsSizeUsd) => {
-    const { patches } = await renderPerpsPage({
-      config: { accountMode: "live", perpsEnabled: true, perpsSizeUsd: 20 },
-    });
+  ])("%s asks before a live engine trades by it", async (button, perpsSizeUsd) => {
+    const { patches } = await renderPerpsPage({ config: { accountMode: "live", perpsEnabled: true } });
     await click(button);
     expect(patches).toEqual([]);
-    expect(screen.getByRole("dialog").textContent).toContain(`$20 → $${perpsSizeUsd}`);
+    screen.getByText(new RegExp(`^The perps engine trades by it at once: \\$${perpsSizeUsd} a quote`));
     await click("Apply");
     expect(patches).toEqual([expect.objectContaining({ perpsSizeUsd })]);
   });

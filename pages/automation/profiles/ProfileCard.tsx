@@ -1,38 +1,36 @@
 import { Check, Folder } from "lucide-react";
 import { useState } from "react";
-import type { AppConfig } from "#model/config/appConfig";
 import { listProfileChanges } from "#model/profiles/listProfileChanges";
 import { normalizeScope } from "#model/profiles/profileScopes";
 import { scopeConfigSlice } from "#model/profiles/scopeConfigSlice";
 import type { StrategyProfile } from "#model/profiles/strategyProfile";
 import { tavrek } from "#ui/bridge";
+import { GlassButton } from "#ui/glass/GlassButton";
 import { PromptDialog } from "#ui/kit/dialogs/PromptDialog";
-import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
+import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { downloadFile } from "#ui/kit/files";
 import { focusPageIfLost } from "#ui/kit/focusPageIfLost";
 import { formatDateTime } from "#ui/kit/formatters";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { Pill } from "#ui/kit/Pill";
 import { QuietButton } from "#ui/kit/QuietButton";
-import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useAction } from "#ui/kit/useAction";
-import { useApp, useAppSource } from "#ui/shell/store/useApp";
+import { useApp } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
-import { readSteadyEquity } from "#ui/shell/store/useCurrentAccount";
 import { SnapshotCard } from "../widgets/SnapshotCard";
 import { useAppliedToast } from "../widgets/useAppliedToast";
 import { profileSummaryChips } from "./profileSummaryChips";
-import { realTradingQuestion } from "./realTradingQuestion";
+import { useSettingsQuestion } from "./useSettingsQuestion";
 
 export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; isActive: boolean }) {
   const { id, name, description, updatedAt } = profile;
-  const config = useConfig();
-  const changes = listProfileChanges(profile, config);
+  const scope = normalizeScope(profile.scope);
+  const changes = listProfileChanges(profile, useConfig());
   const refresh = useApp((app) => app.refresh);
-  const app = useAppSource();
   const showApplied = useAppliedToast();
   const [isRenaming, setIsRenaming] = useState(false);
   const [confirm, confirmDialog] = useConfirm();
+  const [mayStore, question] = useSettingsQuestion(scope);
   // Applying waits for the engine, which may be slow; the other actions don't.
   const applying = useAction();
   const { run } = useAction();
@@ -40,22 +38,7 @@ export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; i
   const outcome = { onSuccess: refresh.state, refusal: "Failed", onSettled: focusPageIfLost };
 
   const apply = async () => {
-    const scope = normalizeScope(profile.scope);
-    const applyTo = (current: AppConfig) => ({ ...current, ...scopeConfigSlice(profile.config, scope) });
-    // The scripts have no profiles of their own: those of the main engine hold their limits too.
-    const changesScriptLimits = changes.some((key) => key.startsWith("script"));
-    const askForRealTrading = () => {
-      const newest = app.getSnapshot();
-      const { config } = newest;
-      const balanceUsd = readSteadyEquity(newest);
-      return config && realTradingQuestion({ name, scope, config, balanceUsd, apply: applyTo });
-    };
-    // The question about an engine that is on names them itself.
-    const isNamed = app.getSnapshot().config?.enableTrading && askForRealTrading();
-    if (changesScriptLimits && !isNamed && !(await confirm(scriptLimitsQuestion(name)))) return;
-    // The engine may have been started while that question was open.
-    const question = askForRealTrading();
-    if (question && !(await confirm(question))) return;
+    if (!(await mayStore(name, scopeConfigSlice(profile.config, scope)))) return;
     await applying.run(() => tavrek.profiles.apply(id), {
       ...outcome,
       // Another profile may have been applied since, while the engine is slow to take this one.
@@ -104,9 +87,9 @@ export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; i
                 Active
               </Pill>
             ) : (
-              <SpendingButton isSmall variant="primary" onClick={apply}>
+              <GlassButton isSmall variant="primary" onClick={apply}>
                 Apply
-              </SpendingButton>
+              </GlassButton>
             )}
             <div>
               <QuietButton onClick={() => setIsRenaming(true)}>Rename</QuietButton>
@@ -134,17 +117,9 @@ export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; i
         onClose={() => setIsRenaming(false)}
       />
       {confirmDialog}
+      {question}
     </>
   );
-}
-
-function scriptLimitsQuestion(name: string): ConfirmQuestion {
-  return {
-    title: `Apply "${name}"?`,
-    body: "It also sets the limits of all scripts, such as their largest size and their daily loss stop, to what they were when it was saved.",
-    confirmLabel: "Apply all",
-    spends: true,
-  };
 }
 
 function exportFileName(profileName: string): string {

@@ -88,194 +88,31 @@ it("sends neither an unchanged name nor a cancelled deletion, and reports an exp
   screen.getByText("Export failed");
 });
 
-it.each<[ProfileScope, ConfigPatch, asks: boolean]>([
-  ["main", { scriptMaxContracts: 50 }, true],
-  ["main", { hardMaxPositionUsd: 12.5, scriptsLiveEnabled: true }, false],
-  ["crypto", { scriptMaxContracts: 50 }, false],
-])("a %s profile with %j asks before it sets the limits of scripts: %s", async (scope, config, asks) => {
-  const apply = vi.fn(async () => ({ ok: true as const, data: withDefaultConfig({}) }));
-  await showProfile(scope, config, { apply });
-  await click("Apply");
-  expect(apply).toHaveBeenCalledTimes(asks ? 0 : 1);
-  if (asks) await click("Apply all");
-  expect(apply).toHaveBeenCalledOnce();
-});
-
-it("asks for the limits of scripts and for the exits of an engine that is off", async () => {
-  const apply = vi.fn(async () => ({ ok: true as const, data: withDefaultConfig({}) }));
-  await showProfile(
-    "main",
-    { scriptMaxContracts: 50, takeProfitPct: 0.05 },
-    { apply },
-    { accountMode: "live" },
-  );
-  await click("Apply");
-  await click("Apply all");
-  expect(apply).not.toHaveBeenCalled();
-  within(screen.getByRole("dialog")).getByText(/^The main engine is off, but what it holds/);
-});
-
-it("asks once more when the engine has begun to spend while the limits of scripts were in question", async () => {
-  const apply = vi.fn(async () => ({ ok: true as const, data: withDefaultConfig({}) }));
-  const { host } = await showProfile("main", { scriptMaxContracts: 50, hardMaxPositionUsd: 5000 }, { apply });
-  await click("Apply");
-  const state = await window.tavrek.state.get();
-  const config = withDefaultConfig({ accountMode: "live", enableTrading: true });
-  await act(async () => host.push("state", "onChange", { ...state, config }));
-  await click("Apply all");
-  expect(apply).not.toHaveBeenCalled();
-  within(screen.getByRole("dialog")).getByText(/is on and spends real money/);
-});
-
-it.each<[ProfileScope, current: ConfigPatch, saved: ConfigPatch, question: string[] | null]>([
+it.each<[ProfileScope, current: ConfigPatch, saved: ConfigPatch, question: string | null]>([
   [
-    "copy",
-    { accountMode: "live", copyEnabled: true, copyWallets: ["0x1"], copyFixedUsd: 5 },
-    { copyWallets: ["0x1", "0x2", "0x3"], copyFixedUsd: 50, copyDailyLossLimit: 0 },
-    ["Followed wallets1 → 3 (2 new)", "Dollars per copy$5 → $50", "Max daily loss$50 → off"],
+    "crypto",
+    { accountMode: "live", crypto15mEnabled: true },
+    { crypto15mOrderSize: 9 },
+    "The crypto engine trades by it at once: 9 contracts a bet, up to 7 open, stops for the day after losing $50.",
   ],
   [
     "main",
     { accountMode: "live", enableTrading: true },
-    { hardMaxPositionUsd: 5000, scriptMaxContracts: 50 },
-    ["Hard cap per trade$50 → $5000", "Scripts: Max size20 lots → 50 lots"],
+    { scriptMaxContracts: 50 },
+    "The main engine trades by it at once: $50 a trade at most, up to 25 open, stops for the day after losing $50. It also sets the limits of all scripts.",
   ],
-  [
-    "crypto",
-    { accountMode: "live", crypto15mEnabled: true },
-    { crypto15mSizingMode: "balance_pct", crypto15mDirectionMode: "model", crypto15mPairedMode: true },
-    [
-      "Buys contracts up to98¢ → 99¢",
-      "DirectionFavorite-follow → Model — settlement sniper",
-      "Model certainty ≥— → 97%",
-      "Min net edge— → 2¢",
-      "Max book gap— → 25¢",
-      "Final-minute strikes— → On (3-sigma gate)",
-      "Calibration guard— → Auto-pause on drift",
-      "Paired both-sides— → On (tilt ladder)",
-      "Pair cost ≤— → 99¢",
-      "Bet size byFixed contracts → % of balance",
-      "Per bet— → 2% bal",
-    ],
-  ],
-  ["crypto", { accountMode: "live", crypto15mEnabled: true }, { crypto15mPollSec: 9 }, null],
-  [
-    "crypto",
-    { accountMode: "live", crypto15mEnabled: true },
-    { crypto15mAutosizeToMinNotional: true },
-    ["Raise bets to the smallest orderoff → on"],
-  ],
-  [
-    "perps",
-    { accountMode: "live", perpsEnabled: true, perpsSelectMode: "manual", perpsMarkets: ["SOL-USD"] },
-    { perpsSelectMode: "manual", perpsMarkets: ["BTC-USD"] },
-    ["MarketsSOL-USD → BTC-USD"],
-  ],
-  [
-    "perps",
-    { accountMode: "live", perpsEnabled: true, perpsCategories: ["crypto"] },
-    { perpsCategories: ["index", "equity"] },
-    ["Marketsrewards ×4 from crypto → rewards ×4 from equity, index"],
-  ],
-  ["perps", { accountMode: "live" }, { perpsSizeUsd: 900 }, null],
-  [
-    "main",
-    { accountMode: "live" },
-    { takeProfitPct: 0.05, hardMaxPositionUsd: 5000 },
-    ["Per-position take-profit %0% → 5%"],
-  ],
-  ["main", { accountMode: "live" }, { stopLossOnDay: -10, hardMaxPositionUsd: 5000 }, null],
-  [
-    "main",
-    { accountMode: "live", flattenOnDailyStop: true, stopLossOnDay: -50 },
-    { flattenOnDailyStop: true, stopLossOnDay: -15 },
-    [
-      "Sells every positiononce a day has lost $50.00 → once a day has lost $15.00",
-      "Max daily loss$50 → $15",
-    ],
-  ],
-  [
-    "crypto",
-    { accountMode: "live" },
-    {
-      crypto15mExitThreshold: 0,
-      crypto15mOrderSize: 50,
-      crypto15mDirectionMode: "model",
-      crypto15mPairedMode: true,
-    },
-    ["Stop-loss40¢ → off"],
-  ],
-  [
-    "main",
-    { accountMode: "live", crypto15mEnabled: true, startBankrollUsd: 200 },
-    { hardMaxPositionUsd: 5000 },
-    ["Starting bankroll, base of all lifetime loss limits ($0: detected)$200 → $0"],
-  ],
-  [
-    "main",
-    { accountMode: "live", crypto15mEnabled: true },
-    { takerRebatePct: 50 },
-    ["Taker rebate tierNone → Obsidian 50%"],
-  ],
-  [
-    "crypto",
-    { accountMode: "live", scriptsLiveEnabled: true },
-    { crypto15mInterval: "5m", crypto15mOrderSize: 50 },
-    ["Window, also of armed scripts15 min → 5 min"],
-  ],
-  [
-    "main",
-    {
-      accountMode: "live",
-      enableTrading: true,
-      allowedCategories: [],
-      tradingHoursEnabled: true,
-      tradingDays: ["mon"],
-    },
-    {},
-    [
-      "Places ordersno: no category is allowed → yes",
-      "Trading hoursmon, 00:00 to 23:59, UTC offset 0 min → always",
-      "Allowed categoriesnone → all",
-    ],
-  ],
-  [
-    "main",
-    {
-      accountMode: "live",
-      enableTrading: true,
-      tradeWhales: false,
-      allowedMomentumCategories: ["climate"],
-      rules: [{ field: "costCents", op: "<=", value: 95 }],
-    },
-    { useRules: true, rules: [{ field: "costCents", op: "<=", value: 95 }], maxEntryPriceCents: 90 },
-    [
-      "Custom entry rulesoff → Entry cost (¢) <= 95",
-      "Trade whale signalsoff → on",
-      "Categories: Momentum signalsclimate → all",
-      "Max entry price85¢ → 90¢",
-    ],
-  ],
-  [
-    "copy",
-    { accountMode: "live", copyEnabled: true, copyWallets: ["0x1", "0x2"], copyOnlyNewEntries: false },
-    { copyWallets: ["0x2", "0x3"], copyOnlyNewEntries: false },
-    [
-      "Followed wallets2 → 2 (1 new, with what they hold)",
-      "Copies of wallets that gosold with them → stay until you sell them",
-    ],
-  ],
+  ["main", { accountMode: "live" }, { scriptMaxContracts: 50 }, null],
   ["perps", { perpsEnabled: true }, { perpsSizeUsd: 900 }, null],
-])("names what a %s profile changes for real money with %j", async (scope, current, saved, question) => {
+])("asks only before an engine trades real money by a %s profile: %j", async (...situation) => {
+  const [scope, current, saved, question] = situation;
   const apply = vi.fn(async () => ({ ok: true as const, data: withDefaultConfig({}) }));
   await showProfile(scope, saved, { apply }, current);
   await click("Apply");
   expect(apply).toHaveBeenCalledTimes(question ? 0 : 1);
-  if (!question) return;
-  const dialog = screen.getByRole("dialog");
-  const rows = within(dialog).getAllByRole("term");
-  expect(rows.map(({ parentElement }) => parentElement?.textContent)).toEqual(question);
-  await click("Apply", dialog);
+  if (question) {
+    screen.getByText(question);
+    await click("Apply", screen.getByRole("dialog"));
+  }
   expect(apply).toHaveBeenCalledOnce();
 });
 
@@ -285,16 +122,6 @@ it("applies a profile again while the engine is still slow to take it: another m
   await click("Apply");
   await click("Apply");
   expect(apply).toHaveBeenCalledTimes(2);
-});
-
-it("the question follows settings that another window changes", async () => {
-  const trading = { accountMode: "live", copyEnabled: true, copyDailyLossLimit: -50 } as const;
-  const { host } = await showProfile("copy", { copyFixedUsd: 50, copyDailyLossLimit: -50 }, {}, trading);
-  await click("Apply");
-  const config = withDefaultConfig({ ...trading, copyDailyLossLimit: -10 });
-  const state = { ...(await window.tavrek.state.get()), config };
-  await act(async () => host.push("state", "onChange", state));
-  screen.getByText("Max daily loss");
 });
 
 it("doesn't call a profile applied while the engine refuses the settings", async () => {

@@ -54,7 +54,7 @@ function describeShare(fraction: number): string {
   return `${dropFloatError(fraction * 100)}% of balance`;
 }
 
-export function describePerpsMarkets({ perpsSelectMode, perpsMarkets, perpsMarketCount }: AppConfig): string {
+function describePerpsMarkets({ perpsSelectMode, perpsMarkets, perpsMarketCount }: AppConfig): string {
   return perpsSelectMode === "manual"
     ? `${perpsMarkets.length} picked`
     : `${perpsSelectMode} ×${perpsMarketCount}`;

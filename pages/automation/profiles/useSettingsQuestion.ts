@@ -1,25 +1,29 @@
 import type { ReactNode } from "react";
-import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
+import { describeStakes } from "#model/agents/goLive/describeStakes";
+import { isAccountLive } from "#model/config/accountMode";
+import type { ConfigKey, ConfigPatch } from "#model/config/appConfig";
+import { profileScopes } from "#model/profiles/profileScopes";
 import type { ProfileScope } from "#model/profiles/strategyProfile";
-import { tavrek } from "#ui/bridge";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
-import { useAppSource } from "#ui/shell/store/useApp";
-import { readSteadyEquity } from "#ui/shell/store/useCurrentAccount";
-import { realTradingQuestion } from "./realTradingQuestion";
+import { useConfig } from "#ui/shell/store/useConfig";
 
-/** Asks before settings are stored with which an engine could spend or lose another amount of real money. */
+/** Asks before an engine that spends real money gets a named set of other settings. */
 export function useSettingsQuestion(
   scope: ProfileScope,
 ): [mayStore: (name: string, patch: ConfigPatch) => Promise<boolean>, question: ReactNode] {
+  const config = useConfig();
   const [confirm, question] = useConfirm();
-  const app = useAppSource();
   const mayStore = async (name: string, patch: ConfigPatch) => {
-    // Another window may have gone live just now.
-    const config = await tavrek.config.get();
-    const balanceUsd = readSteadyEquity(app.getSnapshot());
-    const apply = (settings: AppConfig) => ({ ...settings, ...patch });
-    const change = realTradingQuestion({ name, scope, config, balanceUsd, apply });
-    return change === null || confirm(change);
+    if (!isAccountLive(config) || !config[profileScopes[scope].switchKey]) return true;
+    const stakes = describeStakes(scope, { ...config, ...patch });
+    const keys = Object.keys(patch) as ConfigKey[];
+    const setsScripts = keys.some((key) => key.startsWith("script") && patch[key] !== config[key]);
+    return confirm({
+      title: `Apply "${name}"?`,
+      body: `The ${scope} engine trades by it at once: ${stakes}.${setsScripts ? " It also sets the limits of all scripts." : ""}`,
+      confirmLabel: "Apply",
+      danger: true,
+    });
   };
   return [mayStore, question];
 }

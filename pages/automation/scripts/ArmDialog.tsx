@@ -4,9 +4,8 @@ import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatNumber, formatUsd, isPositive } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
-import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useStore } from "#ui/state/store";
-import { paperSentence } from "../widgets/paperSentence";
+import { Stakes } from "../widgets/Stakes";
 import type { SelectedScriptProps } from "./ScriptsStore";
 import { hasDraft } from "./scriptsState";
 
@@ -32,7 +31,7 @@ export function ArmDialog({ store, script: { id, name, dryRun, shadowStats, audi
       danger
       onConfirm={() => store.armScript(id)}
       onClose={() => store.cancelArming(id)}
-      note={<PracticeNote />}
+      note={<Stakes engine="scripts" />}
       body={
         <div className="tavrek-stack">
           {isChanged && (
@@ -45,8 +44,7 @@ export function ArmDialog({ store, script: { id, name, dryRun, shadowStats, audi
           )}
           <p>
             In shadow mode this script runs against live ticks and records every order it would have placed.
-            Arming it means that the next time it fires, it spends <b>real money</b> on your wallet.{" "}
-            {paperSentence}
+            Arming it means that the next time it fires, it spends <b>real money</b> on your wallet.
           </p>
           <ShadowRecord stats={shadowStats} />
           <div className="tavrek-hint">

@@ -1,24 +1,21 @@
 import { Hourglass, type LucideIcon, Play, Square, Timer, Zap } from "lucide-react";
 import type { AppConfig } from "#model/config/appConfig";
 import type { CryptoInterval } from "#model/config/cryptoEngineDefaults";
-import { engineReports } from "#model/engine/engineState";
+import { type EngineMode, engineReports } from "#model/engine/engineState";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { Pill } from "#ui/kit/Pill";
-import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useAction } from "#ui/kit/useAction";
-import { useNewest } from "#ui/kit/useNewest";
-import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
-import { CryptoExcesses } from "../crypto/CryptoExcesses";
 import { useCryptoStatus } from "../crypto/cryptoReadings";
 import { type QuickStartPreset, quickStartActive, quickStartPresets } from "../crypto/quickStartPresets";
 import { useSettingsQuestion } from "../profiles/useSettingsQuestion";
 import { EngineSwitchRow } from "../widgets/EngineSwitchRow";
 import { paperSentence } from "../widgets/paperSentence";
+import { Stakes } from "../widgets/Stakes";
 import { useEngineState } from "../widgets/useEngineState";
 import { useSwitchAnnouncement } from "../widgets/useSwitchAnnouncement";
 
@@ -28,7 +25,7 @@ interface QuickStartCardProps {
   preset: QuickStartPreset;
   config: AppConfig;
   /** What the engine does now. */
-  engine: CryptoEngine;
+  mode: EngineMode;
 }
 
 type CryptoEngine = ReturnType<typeof useCryptoEngine>;
@@ -50,7 +47,7 @@ export function CryptoQuickStart({ config }: { config: AppConfig }) {
       </header>
       <div className="tavrek-thirds">
         {quickStartPresets.map((preset) => (
-          <QuickStartCard key={preset.id} preset={preset} config={config} engine={engine} />
+          <QuickStartCard key={preset.id} preset={preset} config={config} mode={engine.mode} />
         ))}
       </div>
       <CryptoEngineBar config={config} engine={engine} />
@@ -58,9 +55,8 @@ export function CryptoQuickStart({ config }: { config: AppConfig }) {
   );
 }
 
-function QuickStartCard({ preset, config, engine }: QuickStartCardProps) {
+function QuickStartCard({ preset, config, mode }: QuickStartCardProps) {
   const announce = useChangeAnnouncement();
-  const newestEngine = useNewest(engine);
   const { isBusy, run } = useAction();
   const PaceIcon = paceIcons[preset.interval] ?? Timer;
   const [mayStore, question] = useSettingsQuestion("crypto");
@@ -72,7 +68,7 @@ function QuickStartCard({ preset, config, engine }: QuickStartCardProps) {
       onSuccess: ({ crypto15mEnabled }) =>
         announce({
           kind: "success",
-          text: describeLoad(preset.name, crypto15mEnabled, newestEngine.current),
+          text: describeLoad(preset.name, crypto15mEnabled, mode),
           holds: (newest) => newest.crypto15mEnabled === crypto15mEnabled,
         }),
       errorPrefix: "Could not load settings: ",
@@ -94,38 +90,35 @@ function QuickStartCard({ preset, config, engine }: QuickStartCardProps) {
         70%+ favorite · last {preset.patch.crypto15mTimeDelayMin} min · 5 contracts ·{" "}
         <span className="strategy-amount">−$10/day stop</span>
       </p>
-      <SpendingButton isWide isBusy={isBusy} disabled={isBusy} onClick={loadQuickStart}>
+      <GlassButton isWide isBusy={isBusy} disabled={isBusy} onClick={loadQuickStart}>
         {isBusy ? "Loading…" : isLoaded ? "Reload defaults" : "Load settings"}
-      </SpendingButton>
+      </GlassButton>
       {question}
     </article>
   );
 }
 
-function describeLoad(name: string, isEnabled: boolean, { mode, willTrade }: CryptoEngine): string {
+function describeLoad(name: string, isEnabled: boolean, mode: EngineMode): string {
   const loaded = `${name} settings loaded`;
-  // The engine may not have taken its stop yet.
   if (!isEnabled) return `${loaded}. The engine is still off — start it below when you are ready.`;
-  // What held it back before may have been the settings that these replace.
-  return mode === "LIVE" || willTrade
-    ? `${loaded} — the engine is LIVE and now trades this window`
-    : `${loaded}. The engine is on, and trades by them unless a reason below holds it back.`;
+  return mode === "LIVE" ? `${loaded} — the engine is LIVE and now trades this window` : loaded;
 }
 
-const offText = `Loading settings changes nothing until you start it, but for the exits of open bets. Starting places real orders with real USDC. ${paperSentence}`;
-
 /** The crypto engine's state, read from the engine. */
-function useCryptoEngine({ crypto15mEnabled, crypto15mInterval }: AppConfig) {
+function useCryptoEngine(config: AppConfig) {
   return useEngineState({
-    isEnabled: crypto15mEnabled,
+    isEnabled: config.crypto15mEnabled,
     reading: useCryptoStatus(),
     readReport: engineReports.crypto,
     texts: {
       live: {
         title: "Crypto engine LIVE",
-        detail: `Placing real orders on the ${crypto15mInterval || "15m"} series. Stopping is instant.`,
+        detail: `Placing real orders on the ${config.crypto15mInterval || "15m"} series. Stopping is instant.`,
       },
-      off: { title: "Crypto engine off", detail: offText },
+      off: {
+        title: "Crypto engine off",
+        detail: `Loading settings changes nothing until you start it. Starting places real orders with real USDC.${paperSentence(config)}`,
+      },
       notConnected: {
         title: "Enabled — will trade once your wallet is connected.",
         detail: "Connect it on the Wallet page.",
@@ -153,7 +146,7 @@ function CryptoEngineBar({ config, engine }: { config: AppConfig; engine: Crypto
       errorPrefix: "Could not switch the engine: ",
     });
   const start = async () => {
-    if (await confirm(startQuestion)) await switchCryptoEngine(true);
+    if (await confirm(startQuestion(config))) await switchCryptoEngine(true);
   };
 
   return (
@@ -173,30 +166,31 @@ function CryptoEngineBar({ config, engine }: { config: AppConfig; engine: Crypto
   );
 }
 
-const startQuestion: ConfirmQuestion = {
-  title: "Start the crypto engine?",
-  body: <StartRisks />,
-  note: <PracticeNote />,
-  confirmLabel: "Start trading live",
-  danger: true,
-  requiresAnswer: true,
-};
-
-function StartRisks() {
-  return (
-    <div className="tavrek-stack">
+function startQuestion({ crypto15mDailyLossLimit }: AppConfig): ConfirmQuestion {
+  const stopUsd = Math.abs(crypto15mDailyLossLimit);
+  return {
+    title: "Start the crypto engine?",
+    body: (
       <ul className="strategy-points">
-        <li>It places real orders with real USDC the moment it starts. {paperSentence}</li>
+        <li>It places real orders with real USDC the moment it starts.</li>
         <li>
-          Favorite-follow has no proven long-term edge after fees. Expect to pay for the lesson; the{" "}
-          <span className="strategy-amount">−$10</span> daily breaker caps how much per day.
+          Favorite-follow has no proven long-term edge after fees. Expect to pay for the lesson
+          {stopUsd > 0 && (
+            <>
+              ; the <span className="strategy-amount">−${stopUsd}</span> daily breaker caps how much per day
+            </>
+          )}
+          .
         </li>
         <li>
           Winning contracts pay $1.00, losing ones $0.00 — a 70c favorite that loses costs the full 70c.
         </li>
         <li>Stopping the engine is always one click, no confirmation.</li>
       </ul>
-      <CryptoExcesses advice="To start small, cancel and load a quick start first." />
-    </div>
-  );
+    ),
+    note: <Stakes engine="crypto" />,
+    confirmLabel: "Start trading live",
+    danger: true,
+    requiresAnswer: true,
+  };
 }

@@ -7,13 +7,11 @@ import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { BackendInfo } from "#model/engine/backendInfo";
 import type { Crypto15mStatus } from "#model/engine/crypto";
 import type { ScriptStatusEvent } from "#model/engine/events";
-import type { AccountSnapshot } from "#model/engine/ledger";
 import type { EdgePreset, ScriptApiDocs, ScriptRecord, ScriptSaveResult } from "#model/engine/scripts";
 import { isEmptyObject } from "#model/values/isEmptyObject";
 import { button } from "#ui/kit/testing/userActions";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
-import { quickStartBase } from "../crypto/quickStartPresets";
 import { noteWish, scriptRequests } from "../scripts/scriptRequests";
 import { isUnderWay, startOf } from "../scripts/scriptsState";
 import { StrategiesPage } from "./StrategiesPage";
@@ -68,49 +66,32 @@ const typeBankroll = (value: string) => fireEvent.change(bankrollField(), { targ
 
 afterEach(cleanup);
 
-it.each([
-  [false, /^Hourly markets settings loaded\. The engine is still off/],
-  [true, /^Hourly markets settings loaded — the engine is LIVE/],
-])("loading a quick start leaves the engine's switch at %s", async (crypto15mEnabled, notice) => {
-  const { config } = await renderPage({ crypto15mEnabled, accountMode: "live" });
+const loadHourly = () => {
   const card = within(screen.getByRole("article", { name: "Hourly markets" }));
-  await act(async () => fireEvent.click(card.getByRole("button", { name: "Load settings" })));
-  await press("Apply");
+  return act(async () => fireEvent.click(card.getByRole("button", { name: "Load settings" })));
+};
+
+it.each<[ConfigPatch, asks: boolean, notice: RegExp]>([
+  [{ accountMode: "live" }, false, /^Hourly markets settings loaded\. The engine is still off/],
+  [{ crypto15mEnabled: true }, false, /^Hourly markets settings loaded$/],
+  [
+    { accountMode: "live", crypto15mEnabled: true },
+    true,
+    /^Hourly markets settings loaded — the engine is LIVE/,
+  ],
+])("with %j, a quick start asks before it is loaded: %s", async (current, asks, notice) => {
+  const { config, patches } = await renderPage(current);
+  await loadHourly();
+  if (asks) {
+    screen.getByText(
+      "The crypto engine trades by it at once: 5 contracts a bet, up to 2 open, stops for the day after losing $10.",
+    );
+    expect(patches).toEqual([]);
+    await press("Apply");
+  }
   screen.getByText(notice);
-  card.getByText("Loaded");
-  expect(config()).toMatchObject({ crypto15mEnabled, crypto15mInterval: "hourly" });
-});
-
-it.each<[ConfigPatch, RegExp]>([
-  [{ crypto15mDailyLossLimit: -5 }, /\$5 → \$10/],
-  [{ crypto15mSizingMode: "balance_pct", crypto15mBalancePct: 0.001 }, /% of balance → /],
-])("asks before a quick start replaces smaller limits of a live engine: %j", async (limits, change) => {
-  const { patches } = await renderPage({ crypto15mEnabled: true, accountMode: "live", ...limits });
-  const card = within(screen.getByRole("article", { name: "Hourly markets" }));
-  await act(async () => fireEvent.click(card.getByRole("button", { name: "Load settings" })));
-  expect([patches, screen.getByRole("dialog").textContent]).toEqual([[], expect.stringMatching(change)]);
-  await press("Apply");
-  expect(patches).toEqual([expect.objectContaining({ crypto15mDailyLossLimit: -10 })]);
-});
-
-it("asks before a quick start makes bets affordable that a live engine couldn't place", async () => {
-  const { patches } = await renderInApp(<StrategiesPage title="Strategies" onNav={vi.fn()} />, {
-    config: {
-      accountMode: "live",
-      crypto15mEnabled: true,
-      crypto15mMaxLossPct: 0.004,
-      crypto15mEntryThreshold: 0.95,
-      crypto15mEntryMax: 0.97,
-    },
-    answers: {
-      data: { account: async () => ({ totalUsd: 1053 }) as AccountSnapshot },
-      crypto15m: { status: async () => ({ authed: true, trading: false }) as Crypto15mStatus },
-    },
-  });
-  const card = within(screen.getByRole("article", { name: "Hourly markets" }));
-  await act(async () => fireEvent.click(card.getByRole("button", { name: "Load settings" })));
-  screen.getByText(/^no: a bet is below the exchange's minimum/);
-  expect(patches).toEqual([]);
+  within(screen.getByRole("article", { name: "Hourly markets" })).getByText("Loaded");
+  expect(config()).toMatchObject({ ...current, crypto15mInterval: "hourly" });
 });
 
 it("starts the crypto engine only on a clear yes, and stops it without asking", async () => {
@@ -138,9 +119,7 @@ it("doesn't call an engine live that has yet to hear of its stop", async () => {
     config: { accountMode: "live" },
     answers: { crypto15m: { status: async () => ({ authed: true, trading: true }) as Crypto15mStatus } },
   });
-  const card = within(screen.getByRole("article", { name: "Hourly markets" }));
-  await act(async () => fireEvent.click(card.getByRole("button", { name: "Load settings" })));
-  await press("Apply");
+  await loadHourly();
   screen.getByText(/^Hourly markets settings loaded\. The engine is still off/);
 });
 
@@ -152,10 +131,6 @@ it("doesn't say that an engine without a report isn't trading", async () => {
   await press("Start engine…");
   await press("Start trading live");
   screen.getByText(/^Crypto engine is LIVE/);
-  const card = within(screen.getByRole("article", { name: "Hourly markets" }));
-  await act(async () => fireEvent.click(card.getByRole("button", { name: "Load settings" })));
-  await press("Apply");
-  screen.getByText(/^Hourly markets settings loaded — the engine is LIVE/);
 });
 
 it.each<[Partial<BackendInfo>, Partial<Crypto15mStatus>, AppConfig["accountMode"], RegExp]>([
@@ -174,67 +149,18 @@ it.each<[Partial<BackendInfo>, Partial<Crypto15mStatus>, AppConfig["accountMode"
   await press("Start engine…");
   await press("Start trading live");
   screen.getByText(state);
-  screen.getByText(/^Switched on, but not trading yet/);
+  screen.getByText("Switched on.");
   expect(screen.queryByText(/^Crypto engine/)).toBeNull();
 });
 
-it("doesn't take what held the engine back before a quick start for what holds it back since", async () => {
-  const status = async () => ({ authed: true, idleReason: "your custom rules are empty" }) as Crypto15mStatus;
-  await renderInApp(<StrategiesPage title="Strategies" onNav={vi.fn()} />, {
-    config: { accountMode: "live", crypto15mEnabled: true, crypto15mUseRules: true, crypto15mRules: [] },
-    answers: { crypto15m: { status } },
-  });
-  const card = within(screen.getByRole("article", { name: "Hourly markets" }));
-  await act(async () => fireEvent.click(card.getByRole("button", { name: "Load settings" })));
-  screen.getByText(/^no: your custom rules are empty/);
-  await press("Apply");
-  expect(screen.getByText(/^Hourly markets settings loaded/).textContent).not.toMatch(/not trading/);
-});
-
-it("says what the engine does now, also when that changed while the question was open", async () => {
-  const { host } = await renderPage({ accountMode: "live" });
-  const setBackend = (status: BackendInfo["status"]) => {
-    const info = { ...defaultBackendInfo, status };
-    host.answers.backend = { info: async () => info };
-    return act(async () => host.push("backend", "onInfo", info));
-  };
-  await setBackend("restarting");
+it.each([
+  [-25, "Expect to pay for the lesson; the −$25 daily breaker caps how much per day."],
+  [0, "Expect to pay for the lesson."],
+])("the question before the start names the daily breaker of the settings: %d", async (limit, text) => {
+  await renderPage({ crypto15mDailyLossLimit: limit });
   await press("Start engine…");
-  await setBackend("running");
-  await press("Start trading live");
-  screen.getByText(/^Crypto engine is LIVE/);
-
-  await press("Stop engine");
-  await act(() => window.tavrek.config.update({ crypto15mDailyLossLimit: -5 }));
-  const card = within(screen.getByRole("article", { name: "Hourly markets" }));
-  await act(async () => fireEvent.click(card.getByRole("button", { name: "Load settings" })));
-  await act(() => window.tavrek.config.update({ crypto15mEnabled: true }));
-  await press("Apply");
-  screen.getByText(/^Hourly markets settings loaded — the engine is LIVE/);
+  expect(screen.getByRole("dialog").textContent).toContain(text);
 });
-
-it.each<[ConfigPatch, warnings: string[]]>([
-  [{}, []],
-  [{ crypto15mDailyLossLimit: -50 }, ["stop after a daily loss of $50.00."]],
-  [
-    { crypto15mDailyLossLimit: 0, crypto15mOrderSize: 400, crypto15mMaxConcurrent: 20 },
-    ["have no daily breaker", "buy 400 contracts a trade", "hold up to 20 trades at once"],
-  ],
-  [{ crypto15mStreakSizing: true, crypto15mStreakMaxMult: 3 }, ["buy up to 3 times as much after wins"]],
-  [{ crypto15mDirectionMode: "model", crypto15mPairedMode: true }, ["buy both sides of a market"]],
-  [{ crypto15mSizingMode: "balance_pct", crypto15mBalancePct: 0.2 }, ["spend 20% of your balance"]],
-  [{ crypto15mEntryMax: 0.98, crypto15mStopLossPct: 0.01 }, ["pay up to 98¢", "sell at a loss of 1%"]],
-])(
-  "before the start, names where %j risk more than a quick start, also when set only then",
-  async (config, warnings) => {
-    await renderPage(quickStartBase);
-    await press("Start engine…");
-    await act(() => window.tavrek.config.update(config));
-    const notice = screen.queryByText(/^Your current settings/)?.textContent ?? "";
-    for (const warning of warnings) expect(notice).toContain(warning);
-    expect(notice === "").toBe(warnings.length === 0);
-  },
-);
 
 it.each([
   [0, "100"],

@@ -3,7 +3,6 @@ import type { EngineMode, EngineState, EngineTexts } from "#model/engine/engineS
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { PlainSwitch } from "#ui/kit/fields/PlainSwitch";
 import { Pill, type PillTone } from "#ui/kit/Pill";
-import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { EngineSwitchRow } from "./EngineSwitchRow";
 import { type EngineStateOptions, useEngineState } from "./useEngineState";
 
@@ -31,8 +30,7 @@ export function EngineSwitch<Reply>({ isBusy, onSwitch, children, ...engine }: E
   const { mode } = state;
 
   const requestSwitch = async (isOn: boolean) => {
-    if (isOn && !(await confirm({ ...texts.enableQuestion, note: <PracticeNote /> }))) return;
-    onSwitch(isOn);
+    if (!isOn || (await confirm(texts.enableQuestion))) onSwitch(isOn);
   };
 
   return (

@@ -1,7 +1,7 @@
 import { RotateCcw } from "lucide-react";
 import type { ConfigPatch } from "#model/config/appConfig";
+import { GlassButton } from "#ui/glass/GlassButton";
 import { changeConfig } from "#ui/kit/config/changeConfig";
-import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useAction } from "#ui/kit/useAction";
 import { SaveProfileButton, type SaveProfileButtonProps } from "../profiles/SaveProfileButton";
 import { useSettingsQuestion } from "../profiles/useSettingsQuestion";
@@ -33,15 +33,15 @@ export function PresetBar({ presets, resetPatch, saveProfile }: PresetBarProps) 
   return (
     <div className="engine-presets">
       {presets.map(({ id, name, hint, patch }) => (
-        <SpendingButton key={id} isSmall title={hint} {...applying(name, patch)}>
+        <GlassButton key={id} isSmall title={hint} {...applying(name, patch)}>
           {name}
-        </SpendingButton>
+        </GlassButton>
       ))}
       <div className="tavrek-actions">
         <SaveProfileButton isSmall {...saveProfile} />
-        <SpendingButton isSmall icon={RotateCcw} {...applying("Default settings", resetPatch)}>
+        <GlassButton isSmall icon={RotateCcw} {...applying("Default settings", resetPatch)}>
           Reset
-        </SpendingButton>
+        </GlassButton>
       </div>
       {question}
     </div>

@@ -1,2 +1,7 @@
-/** Every question before a start and every hint beside a switch says this of real orders. */
-export const paperSentence = "While the app is in Paper, it sends nothing.";
+import { isAccountLive } from "#model/config/accountMode";
+import type { AppConfig } from "#model/config/appConfig";
+
+/** Follows every promise of real orders; empty in Live. */
+export function paperSentence(config: AppConfig): string {
+  return isAccountLive(config) ? "" : " In Paper it sends nothing.";
+}

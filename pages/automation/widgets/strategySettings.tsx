@@ -1,7 +1,8 @@
 import { SlidersHorizontal } from "lucide-react";
 import type { ReactNode } from "react";
+import type { AppConfig } from "#model/config/appConfig";
 import { Card } from "#ui/kit/Card";
-import { SettingsGrid, type SettingsGridProps } from "#ui/kit/settings/SettingsGrid";
+import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
 import type { Setting } from "#ui/kit/settings/setting";
 import "./strategySettings.css";
 
@@ -35,11 +36,11 @@ export function StrategySettingsCard({ className, summary, children }: StrategyS
   );
 }
 
-export function KnobGrid({ title, knobs, ...grid }: KnobGroup & Pick<SettingsGridProps, "config" | "write">) {
+export function KnobGrid({ title, knobs, config }: KnobGroup & { config: AppConfig }) {
   return (
     <div className="engine-knob-group">
       {title && <h4 className="tavrek-label">{title}</h4>}
-      <SettingsGrid settings={knobs} {...grid} isCompact />
+      <SettingsGrid settings={knobs} config={config} isCompact />
     </div>
   );
 }

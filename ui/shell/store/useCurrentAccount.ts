@@ -10,12 +10,7 @@ export function useCurrentAccount(): AccountSnapshot | null {
 
 /** The balance by which the size of an order can be judged; null while nobody knows it. */
 export function useSteadyEquity(): number | null {
-  return useApp(readSteadyEquity);
-}
-
-/** The same for what needs it only at a press, and need not render with each change of the balance. */
-export function readSteadyEquity(app: AppData): number | null {
-  return steadyEquity(readCurrentAccount(app));
+  return useApp((app) => steadyEquity(readCurrentAccount(app)));
 }
 
 function readCurrentAccount(app: AppData): AccountSnapshot | null {

@@ -51,12 +51,6 @@ it.each<[label: string, typed: string, stored: ConfigPatch, shown: string, confi
   expect(patches).toEqual([stored]);
 });
 
-it("doesn't buy pairs by a direction that is chosen where pairs can't be seen", async () => {
-  const { patches } = await renderCryptoPage({ pageMode: "simple", config: { crypto15mPairedMode: true } });
-  await enter("Direction", "model");
-  expect(patches).toEqual([{ ...model, crypto15mPairedMode: false }]);
-});
-
 it.each<[config: ConfigPatch, shown: string[]]>([
   [{ crypto15mPairedMode: true }, ["Entry markup", "Order size"]],
   [{ ...model, crypto15mEntryStyle: "maker" }, ["Min net edge", "Cancel unfilled", "Order size"]],

@@ -1,9 +1,8 @@
 import { Zap } from "lucide-react";
 import { memo } from "react";
-import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
+import type { AppConfig } from "#model/config/appConfig";
 import type { Crypto15mSnapshot, CryptoSizing } from "#model/engine/crypto";
 import { joinClasses } from "#ui/glass/joinClasses";
-import { changeConfig } from "#ui/kit/config/changeConfig";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
@@ -83,16 +82,15 @@ function LiveBadges({ markets }: LiveBadgesProps) {
 
 /** Memoized: the card around it renders with every poll. */
 const Controls = memo(function Controls({ config, isAdvanced }: KnobsProps) {
-  const write = (patch: ConfigPatch) => changeConfig(withoutHiddenPairs(patch, config));
   return (
     <>
       <PresetBar presets={cryptoPresets} resetPatch={cryptoDefaults} saveProfile={saveProfile} />
       {config.crypto15mUseRules && <RulesOnNotice />}
       {isAdvanced ? (
-        advancedKnobs.map((group) => <KnobGrid key={group.title} {...group} config={config} write={write} />)
+        advancedKnobs.map((group) => <KnobGrid key={group.title} {...group} config={config} />)
       ) : (
         <>
-          <KnobGrid knobs={simpleKnobs} config={config} write={write} />
+          <KnobGrid knobs={simpleKnobs} config={config} />
           <SettingsNote>
             <p className="tavrek-hint">
               Pick a preset above, tune the direction and entry band, set your bet size and safety caps, flip
@@ -105,13 +103,6 @@ const Controls = memo(function Controls({ config, isAdvanced }: KnobsProps) {
     </>
   );
 });
-
-/** Pairs show only beside the direction "Model", and in Advanced: whoever chooses a direction means one side of a market. */
-function withoutHiddenPairs(patch: ConfigPatch, { crypto15mPairedMode }: AppConfig): ConfigPatch {
-  return patch.crypto15mDirectionMode && crypto15mPairedMode
-    ? { ...patch, crypto15mPairedMode: false }
-    : patch;
-}
 
 function RulesOnNotice() {
   const change = useConfigChange();

@@ -88,7 +88,10 @@ it("asks before a run changes what a live engine spends", async () => {
   perps.backtest.mockResolvedValueOnce(reportOf({ name: "Best", config: { perpsSizeUsd: 500 } }));
   await click("Run backtest");
   await click("Apply");
-  expect([patches, screen.getByRole("dialog").textContent]).toEqual([[], expect.stringContaining("→ $500")]);
+  expect([patches, screen.getByRole("dialog").textContent]).toEqual([
+    [],
+    expect.stringContaining("$500 a quote"),
+  ]);
 });
 
 it.each([

@@ -7,6 +7,7 @@ import type {
 } from "#model/engine/backtests";
 import type { Maybe } from "#model/engine/maybe";
 import { isEmptyObject } from "#model/values/isEmptyObject";
+import { GlassButton } from "#ui/glass/GlassButton";
 import { Sparkline } from "#ui/kit/charts/Sparkline";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
@@ -22,7 +23,6 @@ import {
 } from "#ui/kit/formatters";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { formatCount } from "#ui/kit/shortFormatters";
-import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
 import { useSettingsQuestion } from "../../profiles/useSettingsQuestion";
@@ -131,9 +131,9 @@ function ApplyButton({ run }: { run: PerpsBacktestRun }) {
   };
   return (
     <>
-      <SpendingButton isSmall disabled={action.isBusy} effect={run.name} onClick={apply}>
+      <GlassButton isSmall disabled={action.isBusy} onClick={apply}>
         Apply
-      </SpendingButton>
+      </GlassButton>
       {question}
     </>
   );
