@@ -89,6 +89,7 @@ test("in simple mode, strategies are loaded and installed without anything start
 }) => {
   const page = await open(await start({ scenario: { pastDays: 0 } }));
   await passOnboarding(page);
+  await page.evaluate(() => window.tavrek.config.update({ accountMode: "live" }));
   await stopEngine(page);
   await showPage(page, "Strategies");
   await page.getByText("This shows again when the trading engine runs.").waitFor();
