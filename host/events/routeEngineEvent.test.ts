@@ -3,7 +3,6 @@ import { type ConfigPatch, defaultConfig } from "#model/config/appConfig";
 import { type AppState, defaultAppState } from "#model/state/appState";
 import type { DesktopNotice } from "#model/texts/desktopNotice";
 import type { HostServices } from "../hostServices";
-import { trackScriptStop } from "../scriptStops";
 import { routeEngineEvent } from "./routeEngineEvent";
 
 /** What the host did, in order. */
@@ -49,20 +48,6 @@ it("saves nothing when an engine asks for what is set already, however often", (
   config = { ...config, enableTrading: false };
   routeEngineEvent(host, "mcp:configPatch", { patch: { enableTrading: false } });
   expect(done).toEqual([["engine"]]);
-});
-
-it("lets scripts only stop things while one of them is being stopped", async () => {
-  config = { ...config, crypto15mEnabled: false, scriptsLiveEnabled: true };
-  const ask = () =>
-    routeEngineEvent(host, "script:configPatch", { patch: { crypto15mEnabled: true, enableTrading: false } });
-  let answer = () => {};
-  const stop = trackScriptStop(() => new Promise<void>((resolve) => (answer = resolve)));
-  ask();
-  expect(config).toMatchObject({ crypto15mEnabled: false, enableTrading: false });
-  answer();
-  await stop;
-  ask();
-  expect(config.crypto15mEnabled).toBe(true);
 });
 
 it("does nothing when no key of a patch may pass, the patch is missing or the event is unknown", () => {

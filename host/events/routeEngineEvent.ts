@@ -3,7 +3,6 @@ import type { HostPush } from "#model/bridge/bridgeMembers";
 import type { ConfigKey } from "#model/config/appConfig";
 import { filterConfigPatch } from "#model/config/filterConfigPatch";
 import type { PatchChannel } from "#model/config/patchChannel";
-import { stopsIn } from "#model/config/stopsIn";
 import type { ConfigPatchEvent, EngineEvents } from "#model/engine/events";
 import type { EngineEventName } from "#model/engine/protocol";
 import { filterKeys } from "#model/values/filterKeys";
@@ -12,7 +11,6 @@ import { changeConfig, tryToChangeConfig } from "../changeSettings";
 import type { HostServices } from "../hostServices";
 import { readEvent } from "../replies/readEvent";
 import { printableName, reportFault } from "../replies/reportFault";
-import { isScriptStopUnderWay } from "../scriptStops";
 import { approvalRequestNotice, standingInstructionNotice } from "./orderNotices";
 
 interface EventRoute<Name extends EngineEventName> {
@@ -78,9 +76,7 @@ export function routeEngineEvent(host: HostServices, name: string, data: unknown
 
 function applyEnginePatch(host: HostServices, channel: PatchChannel, { patch }: ConfigPatchEvent): void {
   const { config } = host.settings.getState();
-  const filtered = filterConfigPatch(channel, patch, config);
-  const mayOnlyStop = channel === "script" && isScriptStopUnderWay();
-  const allowed = mayOnlyStop ? stopsIn({ ...config, ...filtered }, config) : filtered;
+  const allowed = filterConfigPatch(channel, patch, config);
   const changes = filterKeys(allowed, (key, value) => value !== config[key as ConfigKey]);
   // Saving takes a while: an agent that asks for the same again and again would hold up what the user stops.
   if (!isEmptyObject(changes)) void changeConfig(host, changes);

@@ -7,7 +7,6 @@ import { defaultAgent } from "#model/agents/agentRecord";
 import { defaultConfig } from "#model/config/appConfig";
 import { backendDownText } from "#model/texts/backendDownText";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
-import { isScriptStopUnderWay } from "../scriptStops";
 import { FakeHost } from "../testing/fakeHost";
 import { engineHandlers } from "./engineHandlers";
 
@@ -282,114 +281,6 @@ it("copies the HTTP examples past the page, which never sees their token", async
 
   host.reply = { text: "" };
   expect(await host.ask("mcp.copyHttpSnippet", "default")).toMatchObject({ ok: false });
-});
-
-it.each<[member: string, args: unknown[]]>([
-  ["scripts.setEnabled", ["s1", true]],
-  ["scripts.save", [{ id: "s1", code: "" }]],
-])(
-  "arms no script while an unanswered %s may change what trades, nor the other way round",
-  async (...change) => {
-    const arm = ["scripts.setDryRun", ["s1", false]] as const;
-    for (const [first, second] of [
-      [change, arm],
-      [arm, change],
-    ] as const) {
-      let answer = (_reply: object) => {};
-      host.reply = new Promise<object>((resolve) => (answer = resolve));
-      const asked = host.ask(first[0], ...first[1]);
-      await expect(host.ask(second[0], ...second[1])).rejects.toThrow("still busy");
-      // What stops it never waits.
-      void host.ask("scripts.setEnabled", "s1", false);
-      void host.ask("scripts.setDryRun", "s1", true);
-      expect(host.sent.splice(0)).toHaveLength(3);
-      answer({ script: {} });
-      await asked;
-      host.sent.length = 0;
-      await host.ask(second[0], ...second[1]);
-      expect(host.sent.splice(0)).toHaveLength(1);
-    }
-  },
-);
-
-it.each([
-  ["scripts.setEnabled", true, ["scriptSetEnabled", { id: "s1", enabled: false }], { script: {} }],
-  ["scripts.setDryRun", false, ["scriptSetDryRun", { id: "s1", dryRun: true }], {}],
-] as const)(
-  "%s(%s) that an engine takes up after the stop that followed it is stopped once more, whatever becomes of the window",
-  async (member, starts, stop, reply) => {
-    let answer = (_reply: object) => {};
-    host.reply = new Promise<object>((resolve) => (answer = resolve));
-    const started = host.ask(member, "s1", starts);
-    host.reply = { script: {} };
-    await host.ask(member, "s1", !starts);
-    answer(reply);
-    host.reply = () => ({ script: {}, mayOnlyStop: isScriptStopUnderWay() });
-    expect(await started).toMatchObject({ mayOnlyStop: true });
-    expect(host.sent.slice(1)).toEqual([stop, stop]);
-  },
-);
-
-it("lets scripts only stop things while one is being deleted", async () => {
-  host.reply = () => ({ mayOnlyStop: isScriptStopUnderWay() });
-  expect(await host.ask("scripts.delete", "s1")).toEqual({ mayOnlyStop: true });
-  expect(isScriptStopUnderWay()).toBe(false);
-});
-
-it.each<[member: string, isOn: boolean, sent: [method: string, stop: object]]>([
-  ["scripts.setEnabled", true, ["scriptSetEnabled", { id: "s1", enabled: false }]],
-  ["scripts.setEnabled", false, ["scriptSetEnabled", { id: "s1", enabled: false }]],
-  ["scripts.setDryRun", false, ["scriptSetDryRun", { id: "s1", dryRun: true }]],
-  ["scripts.setDryRun", true, ["scriptSetDryRun", { id: "s1", dryRun: true }]],
-])("after %s(%s) failed with its engine, the next one stops the script", async (member, isOn, stop) => {
-  host.reply = () => {
-    host.setRunning(false);
-    throw new Error("backend exited");
-  };
-  await expect(host.ask(member, "s1", isOn)).rejects.toThrow("backend exited");
-  // The next engine ends at once, too.
-  host.setRunning(true);
-  await new Promise(setImmediate);
-  expect(host.sent.splice(0)).toHaveLength(2);
-  host.reply = { script: {} };
-  host.setRunning(true);
-  host.setRunning(true);
-  expect(host.sent).toEqual([stop]);
-
-  host.reply = new Error("No such script.");
-  await expect(host.ask(member, "s1", isOn)).rejects.toThrow("No such script.");
-  host.setRunning(true);
-  expect(host.sent).toHaveLength(2);
-});
-
-it("repeats that stop when the next engine refuses it at first", async () => {
-  vi.useFakeTimers();
-  host.reply = () => {
-    host.setRunning(false);
-    throw new Error("backend exited");
-  };
-  await expect(host.ask("scripts.setEnabled", "s1", true)).rejects.toThrow("backend exited");
-  host.sent.length = 0;
-  host.reply = new Error("[rate_limited] Busy.");
-  host.setRunning(true);
-  await vi.advanceTimersByTimeAsync(1000);
-  host.reply = { script: {} };
-  await vi.advanceTimersByTimeAsync(10_000);
-  vi.useRealTimers();
-  const stop = ["scriptSetEnabled", { id: "s1", enabled: false }];
-  expect(host.sent).toEqual([stop, stop]);
-});
-
-it.each<[member: string, args: unknown[], sent: unknown[]]>([
-  ["scripts.save", [{ id: "s1", code: "" }], ["scriptSave", { id: "s1", code: "" }]],
-  ["scripts.setEnabled", ["s1", false], ["scriptSetEnabled", { id: "s1", enabled: false }]],
-  ["scripts.setAssets", ["s1", null], ["scriptSetAssets", { id: "s1", assets: null }]],
-  ["scripts.setDryRun", ["s1", false], ["scriptSetDryRun", { id: "s1", dryRun: false }]],
-])("what %s changes reaches every window, whatever the engine says of it", async (member, args, sent) => {
-  host.reply = { script: { id: "s1", enabled: false, lastError: "Stopped." } };
-  expect(await host.ask(member, ...args)).toBe(host.reply);
-  expect(host.sent).toEqual([sent]);
-  expect(host.pushed).toEqual([["scripts:status", { id: "s1", enabled: false, lastError: null }]]);
 });
 
 it.each<[member: string, args: unknown[], later: string, laterArgs: unknown[]]>([

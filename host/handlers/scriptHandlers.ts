@@ -1,103 +1,86 @@
-import type { ScriptSaveResult } from "#model/engine/scripts";
-import { trackScriptStop } from "../scriptStops";
+import type { ShownScript } from "#model/bridge/desktopBridge";
+import { EngineError } from "#model/engine/engineError";
+import { SCRIPT_CHANGED_TEXT } from "#model/texts/scriptChangedText";
 import { engineCall } from "./engineCall";
 import type { GroupHandlers, HandlerCall } from "./handlerTable";
+import { inTurn } from "./inTurn";
 import { scriptFileHandlers } from "./scriptFileHandlers";
 
 const DOCS_TIMEOUT_MS = 60_000;
 const BACKTEST_TIMEOUT_MS = 120_000;
-const STILL_CHANGING_TEXT =
-  "Nothing was changed: the engine is still busy with another change of this script. Look at the script again, then retry.";
 
-/** Starts, new code and armings that the engine has yet to answer. */
-const changes = new Set<{ id?: string; arms: boolean }>();
+/** What was asked last, by switch of a script: an earlier request that is still on its way no longer counts. */
+const lastWishes = new Map<string, symbol>();
 
-/**
- * Whoever arms a script goes by its code and by whether it is on, and who saves or starts one by whether it is armed.
- * Another window shows none of that before the engine has answered.
- */
-async function changeScript<Reply>(change: { id?: string; arms: boolean }, send: () => Promise<Reply>) {
-  if ([...changes].some(({ id, arms }) => id === change.id && arms !== change.arms)) {
-    throw new Error(STILL_CHANGING_TEXT);
-  }
-  changes.add(change);
-  try {
-    return await send();
-  } finally {
-    changes.delete(change);
-  }
+function noteWish(name: string): () => boolean {
+  const wish = Symbol(name);
+  lastWishes.set(name, wish);
+  return () => lastWishes.get(name) === wish;
 }
 
-/** Whether a script was last to be on, or to be armed, by request. */
-const wishes = new Map<string, boolean>();
-
-/** An engine that works side by side may take a start up after the stop that followed it. */
-async function sendUnlessTakenBack<Reply>(
-  wish: string,
+/** One at a time for each script, so that what is asked during a save goes by the new code. */
+function changeScript<Reply>(
+  host: HandlerCall,
+  id: string | undefined,
+  shown: ShownScript | undefined,
   send: () => Promise<Reply>,
-  takeBack: () => Promise<Reply>,
 ) {
-  try {
-    const reply = await send();
-    if (wishes.get(wish)) return reply;
-  } catch (error) {
-    // An answer that can't be read says nothing of what was done.
-    if (wishes.get(wish)) throw error;
-  }
-  return takeBack();
+  return inTurn(`script ${id}`, async ({ engine }) => {
+    const { scripts } = shown ? await engine.request("scriptsList", {}) : { scripts: [] };
+    const script = scripts.find((each) => each.id === id);
+    if (script && !isAsShown(script, shown)) throw new Error(SCRIPT_CHANGED_TEXT);
+    return send();
+  })(host);
 }
 
-const STOP_ATTEMPTS = 5;
-const STOP_PAUSE_MS = 2000;
+function isAsShown(script: ShownScript, shown: ShownScript = {}): boolean {
+  // The engine lists coins in an order of its own.
+  const textOf = (value: unknown) => JSON.stringify(Array.isArray(value) ? value.toSorted() : value);
+  return Object.entries(shown).every(
+    ([name, value]) => textOf(value) === textOf(script[name as keyof ShownScript]),
+  );
+}
 
-/**
- * An engine that ends before it has answered may have started the script, or not stopped it, and its user is told that
- * it failed. So the next engine is told to `stop` it.
- */
-async function stopIfEngineEnds<Reply>(
+/** Turns on what lets a script trade, unless that is taken back before the engine has answered. */
+function start<Reply>(
+  host: HandlerCall,
+  id: string,
+  shown: ShownScript | undefined,
+  name: string,
+  set: (isOn: boolean) => Promise<Reply>,
+) {
+  const isWanted = noteWish(name);
+  return changeScript(host, id, shown, async () => {
+    if (isWanted()) {
+      const reply = set(true);
+      await Promise.allSettled([reply]);
+      if (isWanted()) return reply;
+    }
+    // The engine may have taken the start up after the stop that followed it.
+    return set(false);
+  });
+}
+
+/** Goes at once, and again whenever an engine comes up, until one has answered. */
+async function stop<Reply>(
   engine: HandlerCall["engine"],
-  stop: () => Promise<Reply>,
-  send: () => Promise<Reply> = stop,
+  name: string,
+  send: () => Promise<Reply>,
 ): Promise<Reply> {
-  const wasRunning = engine.isRunning();
+  const isWanted = noteWish(name);
+  const isSent = engine.isRunning();
   try {
     return await send();
   } catch (error) {
-    if (wasRunning && !engine.isRunning()) {
+    if (isSent && !(error instanceof EngineError)) {
       const unsubscribe = engine.onStatusChange(({ status }) => {
         if (status !== "running") return;
         unsubscribe();
-        void insistOnStop(engine, stop, STOP_ATTEMPTS);
+        if (isWanted()) stop(engine, name, send).catch(() => {});
       });
     }
     throw error;
   }
-}
-
-/** The next engine may refuse what it is asked while it starts. */
-async function insistOnStop(
-  engine: HandlerCall["engine"],
-  stop: () => Promise<unknown>,
-  attempts: number,
-): Promise<void> {
-  try {
-    await stopIfEngineEnds(engine, stop);
-  } catch {
-    if (attempts > 1 && engine.isRunning())
-      setTimeout(() => void insistOnStop(engine, stop, attempts - 1), STOP_PAUSE_MS);
-  }
-}
-
-/** Whoever starts a script goes by what their window shows of it, and no engine has to say what another one changed. */
-async function tellWindows<Reply extends Pick<ScriptSaveResult, "script">>(
-  { pushToWindows }: HandlerCall,
-  change: Promise<Reply>,
-): Promise<Reply> {
-  const reply = await change;
-  const { id, enabled } = reply.script;
-  // An error of its past is no news.
-  pushToWindows("scripts:status", { id, enabled, lastError: null });
-  return reply;
 }
 
 /** The user's scripts; what the engine must do for one fails without an engine. */
@@ -105,32 +88,22 @@ export const scriptHandlers = {
   scripts: {
     ...scriptFileHandlers,
     list: engineCall({ method: "scriptsList", whenDown: () => ({ scripts: [] }) }),
-    save(host, script) {
-      const send = () => tellWindows(host, host.engine.request("scriptSave", script ?? {}));
-      return changeScript({ id: script?.id, arms: false }, send);
+    save: (host, script, shown) =>
+      changeScript(host, script?.id, shown, () => host.engine.request("scriptSave", script ?? {})),
+    delete: ({ engine }, id) => stop(engine, `delete ${id}`, () => engine.request("scriptDelete", { id })),
+    setEnabled(host, id, enabled, shown) {
+      const { engine } = host;
+      const set = (isOn: boolean) => engine.request("scriptSetEnabled", { id, enabled: isOn });
+      const name = `enable ${id}`;
+      return enabled ? start(host, id, shown, name, set) : stop(engine, name, () => set(false));
     },
-    delete: ({ engine }, id) => trackScriptStop(() => engine.request("scriptDelete", { id })),
-    setEnabled(host, id, enabled) {
-      const send = (isOn: boolean) =>
-        tellWindows(host, host.engine.request("scriptSetEnabled", { id, enabled: isOn }));
-      const wish = `start ${id}`;
-      wishes.set(wish, enabled);
-      const stop = () => trackScriptStop(() => send(false));
-      const start = () =>
-        changeScript({ id, arms: false }, () => sendUnlessTakenBack(wish, () => send(true), stop));
-      return stopIfEngineEnds(host.engine, stop, enabled ? start : undefined);
-    },
-    setAssets: (host, id, assets) =>
-      tellWindows(host, host.engine.request("scriptSetAssets", { id, assets })),
-    setDryRun(host, id, dryRun) {
-      const send = (isArmed: boolean) =>
-        tellWindows(host, host.engine.request("scriptSetDryRun", { id, dryRun: !isArmed }));
-      const wish = `arm ${id}`;
-      wishes.set(wish, !dryRun);
-      const disarm = () => trackScriptStop(() => send(false));
-      const arm = () =>
-        changeScript({ id, arms: true }, () => sendUnlessTakenBack(wish, () => send(true), disarm));
-      return stopIfEngineEnds(host.engine, disarm, dryRun ? undefined : arm);
+    setAssets: (host, id, assets, shown) =>
+      changeScript(host, id, shown, () => host.engine.request("scriptSetAssets", { id, assets })),
+    setDryRun(host, id, dryRun, shown) {
+      const { engine } = host;
+      const set = (isArmed: boolean) => engine.request("scriptSetDryRun", { id, dryRun: !isArmed });
+      const name = `arm ${id}`;
+      return dryRun ? stop(engine, name, () => set(false)) : start(host, id, shown, name, set);
     },
     shadowOrders: ({ engine }, id, limit) => engine.request("scriptShadowOrders", { id, limit }),
     validate: ({ engine }, code) => engine.request("scriptValidate", { code }),

@@ -54,6 +54,7 @@ export type HostPush =
 const nothing: RequestMember = { kind: "request", pack: () => [] };
 const one = inOrder(1);
 const two = inOrder(2);
+const three = inOrder(3);
 const command: CommandMember = { kind: "command" };
 
 /** How every member of the bridge reaches the host, or listens to it. */
@@ -93,7 +94,7 @@ export const bridgeMembers = {
   },
   profiles: {
     list: nothing,
-    save: inOrder(3),
+    save: three,
     apply: one,
     rename: two,
     delete: one,
@@ -157,11 +158,11 @@ export const bridgeMembers = {
   },
   scripts: {
     list: nothing,
-    save: one,
+    save: two,
     delete: one,
-    setEnabled: two,
-    setAssets: two,
-    setDryRun: two,
+    setEnabled: three,
+    setAssets: three,
+    setDryRun: three,
     exportFile: two,
     importFile: nothing,
     shadowOrders: two,

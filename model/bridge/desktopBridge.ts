@@ -6,6 +6,7 @@ import type { EngineEvents } from "../engine/events";
 import type { DeletedRows, EngineAction, ListFilter, MarketReference } from "../engine/ledger";
 import type { EngineMethod, EngineParams, EngineResult } from "../engine/protocol";
 import type { ChatPlatform } from "../engine/remote";
+import type { ScriptRecord } from "../engine/scripts";
 import type { ChartRange, ContractSide } from "../engine/terminalMarkets";
 import type { FlattenPosition, FlattenPreview, FlattenResult, OrderRequest } from "../engine/terminalOrders";
 import type { VenuePnlInterval, WinnersPeriod } from "../engine/venueData";
@@ -126,11 +127,11 @@ export interface DesktopBridge {
   };
   scripts: {
     list(): EngineAnswer<"scriptsList">;
-    save(script: EngineParams<"scriptSave">): EngineAnswer<"scriptSave">;
+    save(script: EngineParams<"scriptSave">, shown?: ShownScript): EngineAnswer<"scriptSave">;
     delete(id: string): EngineAnswer<"scriptDelete">;
-    setEnabled(id: string, enabled: boolean): EngineAnswer<"scriptSetEnabled">;
-    setAssets(id: string, assets: string[] | null): EngineAnswer<"scriptSetAssets">;
-    setDryRun(id: string, dryRun: boolean): EngineAnswer<"scriptSetDryRun">;
+    setEnabled(id: string, enabled: boolean, shown?: ShownScript): EngineAnswer<"scriptSetEnabled">;
+    setAssets(id: string, assets: string[] | null, shown?: ShownScript): EngineAnswer<"scriptSetAssets">;
+    setDryRun(id: string, dryRun: boolean, shown?: ShownScript): EngineAnswer<"scriptSetDryRun">;
     exportFile(name: string, code: string): Promise<ResultEnvelope<string>>;
     importFile(): Promise<ResultEnvelope<string>>;
     shadowOrders(id: string, limit: number): EngineAnswer<"scriptShadowOrders">;
@@ -262,6 +263,9 @@ export interface AccountListEntry {
   current: boolean;
   isDefault: boolean;
 }
+
+/** What the user saw of a script: a request that goes by something else than the engine has is refused. */
+export type ShownScript = Partial<Pick<ScriptRecord, "code" | "dryRun" | "assets">>;
 
 export interface RepriceResult {
   /** How far it came: to reading the order again, cancelling it, or placing its replacement. */
