@@ -76,33 +76,6 @@ test("a script is written with completion and lint marks, backtested, shadowed, 
   expect(policyViolations).toEqual([]);
 });
 
-test("an armed script isn't started before the engine knows that “Scripts live” is off", async ({
-  start,
-  open,
-}) => {
-  const app = await start({ scenario: { seed: 7, pastDays: 0 } });
-  await prepareAccount(await open(app, TRAY_PATH));
-  const page = await open(app);
-  await page.evaluate(async () => {
-    const { config, scripts } = window.tavrek;
-    await config.update({ accountMode: "live", scriptsLiveEnabled: true });
-    const { script } = await scripts.save({ code: "# name: Armed\ndef decide(ctx):\n    return None\n" });
-    await scripts.setDryRun(script.id, false);
-  });
-  await showPage(page, "Scripts");
-  await page.getByRole("button", { name: /^Armed/ }).click();
-  const enabled = page.getByRole("switch", { name: "Enabled" });
-
-  app.setScenario({ methods: { setConfig: { delayMs: 2000 } } });
-  await page.getByRole("switch", { name: "Scripts live" }).click();
-  await enabled.click();
-  await page
-    .getByText(/has not taken your latest settings/)
-    .first()
-    .waitFor();
-  expect(await enabled.isChecked()).toBe(false);
-});
-
 test("a file is imported by a typed path, its edits survive leaving the page, and the pack is exported", async ({
   start,
   open,

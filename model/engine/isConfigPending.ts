@@ -9,8 +9,3 @@ export function isConfigPending({ configError, isModePending }: BackendInfo): bo
 export function isConfigUnconfirmed({ configError, isConfigOnItsWay }: BackendInfo): boolean {
   return Boolean(configError || isConfigOnItsWay);
 }
-
-/** As the first, or it may not know yet of a switch that was turned off, or of a smaller limit. Needs a fresh answer. */
-export function mayTradeByOldConfig(info: BackendInfo): boolean {
-  return isConfigPending(info) || info.isConfigOnItsWay === true;
-}

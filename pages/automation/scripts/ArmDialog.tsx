@@ -1,4 +1,3 @@
-import { useEffect } from "react";
 import type { ScriptAudit, ScriptStats } from "#model/engine/scripts";
 import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
@@ -7,21 +6,14 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { useStore } from "#ui/state/store";
 import { Stakes } from "../widgets/Stakes";
 import type { SelectedScriptProps } from "./ScriptsStore";
-import { hasDraft } from "./scriptsState";
+import { hasDraft, isPending } from "./scriptsState";
 
 /** The last look before a script may spend real money. */
-export function ArmDialog({ store, script: { id, name, dryRun, shadowStats, audit } }: SelectedScriptProps) {
-  // The question says which version it arms, and nobody knows that while a save is on its way.
-  const isOpen = useStore(
-    store,
-    ({ selection, pending }) => Array.isArray(selection?.codesToArm) && !pending.includes("save"),
-  );
+export function ArmDialog({ store, script: { id, name, shadowStats, audit } }: SelectedScriptProps) {
+  // The question is about the saved version, and nobody knows that while a save is on its way.
+  const isOpen = useStore(store, (state) => !!state.selection?.arming && !isPending(state, "save"));
   const isChanged = useStore(store, (state) => hasDraft(state, id));
-  const isArming = useStore(store, ({ pending }) => pending.includes(`arm ${id}`));
-  // The answer may come late or never, and an armed script must stay within reach.
-  useEffect(() => {
-    if (isOpen && !dryRun) store.closeArmDialog(id);
-  }, [store, id, isOpen, dryRun]);
+  const isArming = useStore(store, (state) => isPending(state, `arm ${id}`));
   const armLabel = isChanged ? "Arm the saved version" : "Arm for real orders";
   return (
     <ConfirmDialog
@@ -54,9 +46,8 @@ export function ArmDialog({ store, script: { id, name, dryRun, shadowStats, audi
               its exits behaves differently live.
             </p>
             <p>
-              <code>supervise()</code> does not run in shadow, since it changes the real engine's settings.
-              Arming turns it on: from then on the script can retune the crypto engine, switch it, copy
-              trading and the main engine's signal sources on and off, and switch the other engines off.
+              <code>supervise()</code> runs only once armed. It can then retune the crypto engine and switch
+              engines.
             </p>
           </div>
           {audit?.ok !== true && <AuditWarning audit={audit} />}

@@ -14,7 +14,7 @@ import type { CompletionField } from "./editor/scriptCompletions";
 import { ScriptHeader } from "./ScriptHeader";
 import type { SelectedScriptProps } from "./ScriptsStore";
 import { stateLabelOf } from "./scriptLabels";
-import { editorCode, hasDraft } from "./scriptsState";
+import { editorCode, hasDraft, isPending } from "./scriptsState";
 
 const LazyScriptEditor = lazyComponent(() => import("./editor/ScriptEditor"), "ScriptEditor");
 
@@ -46,7 +46,6 @@ export function ScriptCard({ store, script, ctxFields }: ScriptCardProps) {
 function ScriptCoinScope({ store, script }: SelectedScriptProps) {
   const { id, assets, status } = script;
   const [isOpen, setIsOpen] = useState(false);
-  const offered: readonly string[] = assets ?? cryptoCoins;
   if (!status) return null;
   const { label, tone } = stateLabelOf(status);
   return (
@@ -67,9 +66,9 @@ function ScriptCoinScope({ store, script }: SelectedScriptProps) {
         <div>
           <Chips<string>
             options={coinOptions}
-            chosen={offered}
+            chosen={assets ?? cryptoCoins}
             isSmall
-            onToggle={(coin) => store.setScriptScope(id, coin, !offered.includes(coin))}
+            onToggle={(coin) => store.toggleCoin(id, coin)}
           />
           <span className="tavrek-hint">This script only. Independent of the 15m Crypto engine.</span>
         </div>
@@ -105,7 +104,7 @@ function CodeArea({ store, script: { id }, ctxFields }: ScriptCardProps) {
 /** Stands below the editor, so that the first keystroke doesn't move the text. */
 function DraftNote({ store, script: { id, name, dryRun } }: SelectedScriptProps) {
   const isChanged = useStore(store, (state) => hasDraft(state, id));
-  const isSaving = useStore(store, ({ pending }) => pending.includes("save"));
+  const isSaving = useStore(store, (state) => isPending(state, "save"));
   const [isAsking, setIsAsking] = useState(false);
   if (!isChanged) return null;
   return (

@@ -5,22 +5,19 @@ import { PlainSwitch } from "#ui/kit/fields/PlainSwitch";
 import { formatNumber } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
-import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useStore } from "#ui/state/store";
 import type { SelectedScriptProps } from "./ScriptsStore";
-import { armingOf, hasDraft, isBusy, isUnderWay, shownAudit, startOf } from "./scriptsState";
+import { hasDraft, isBusy, isPending, shownAudit } from "./scriptsState";
 import { UnsavedMark } from "./UnsavedMark";
 
 /** The selected script's name, and all that can be done with it. */
 export function ScriptHeader({ store, script }: SelectedScriptProps) {
-  const { id, name, description } = script;
+  const { id, name, description, enabled } = script;
+  const isMasterOn = useConfig(({ scriptsLiveEnabled }) => scriptsLiveEnabled);
   const isChanged = useStore(store, (state) => hasDraft(state, id));
   const isBlocked = useStore(store, isBusy);
-  const isSaving = useStore(store, ({ pending }) => pending.includes("save"));
-  // An earlier visit may have armed it, and the engine may be slow.
-  const isArmingSent = useStore(store, (state) => isUnderWay(state, armingOf(id)));
-  const shown = isArmingSent ? { ...script, dryRun: false } : script;
+  const isSaving = useStore(store, (state) => isPending(state, "save"));
   return (
     <header className="script-header">
       <div className="script-title">
@@ -35,8 +32,15 @@ export function ScriptHeader({ store, script }: SelectedScriptProps) {
         )}
       </div>
       <div className="script-controls">
-        <EnabledSwitch store={store} script={shown} />
-        <ModeButton store={store} script={shown} />
+        {/* biome-ignore lint/a11y/noLabelWithoutControl: the switch is its input */}
+        <label>
+          <PlainSwitch
+            checked={enabled === true}
+            onChange={(isOn) => store.setScriptEnabled(id, isOn, isMasterOn)}
+          />
+          Enabled
+        </label>
+        <ModeButton store={store} script={script} />
         <RiskButton store={store} />
         <IconButton
           icon={Download}
@@ -47,39 +51,23 @@ export function ScriptHeader({ store, script }: SelectedScriptProps) {
         <GlassButton isSmall disabled={isBlocked} {...ignoreRepeats} onClick={() => store.validateScript(id)}>
           Validate
         </GlassButton>
-        <SpendingButton
+        <GlassButton
           isSmall
           variant={isChanged ? "active" : "default"}
           disabled={isBlocked || !isChanged}
-          effect={shown.dryRun ? "shadow" : "live"}
           onClick={() => store.saveScript(id)}
         >
           {isSaving ? "Saving…" : "Save"}
-        </SpendingButton>
+        </GlassButton>
         <DeleteButton onDelete={() => store.deleteScript(id)} />
       </div>
     </header>
   );
 }
 
-function EnabledSwitch({ store, script }: SelectedScriptProps) {
-  const isStartSent = useStore(store, (state) => isUnderWay(state, startOf(script.id)));
-  const isOn = script.enabled === true || isStartSent;
-  const isMasterOn = useConfig(({ scriptsLiveEnabled }) => scriptsLiveEnabled);
-  return (
-    // biome-ignore lint/a11y/noLabelWithoutControl: the switch is its input
-    <label>
-      <PlainSwitch
-        checked={isOn}
-        onChange={(enabled) => store.setScriptEnabled(script, enabled, isMasterOn)}
-      />
-      Enabled
-    </label>
-  );
-}
-
 /** Arming always asks first; going back to shadow never does. */
 function ModeButton({ store, script: { id, dryRun } }: SelectedScriptProps) {
+  const isToArm = useStore(store, ({ selection }) => selection?.isToArm);
   return (
     <GlassButton
       isSmall
@@ -90,8 +78,9 @@ function ModeButton({ store, script: { id, dryRun } }: SelectedScriptProps) {
           ? "Shadow — records what it would trade. Click to arm for real orders."
           : "ARMED — places real orders. Click to return to shadow."
       }
+      autoFocus={dryRun && isToArm}
       {...ignoreRepeats}
-      onClick={() => (dryRun ? store.openArmDialog(id) : store.setScriptMode(id, true))}
+      onClick={() => (dryRun ? store.openArmDialog(id) : store.disarmScript(id))}
     >
       {dryRun ? "Shadow" : "Live"}
     </GlassButton>
@@ -127,7 +116,7 @@ function DeleteButton({ onDelete }: { onDelete: () => void }) {
     );
   }
   return (
-    <SpendingButton
+    <GlassButton
       isSmall
       variant="danger"
       autoFocus
@@ -139,6 +128,6 @@ function DeleteButton({ onDelete }: { onDelete: () => void }) {
       onKeyDown={({ key }) => key === "Escape" && setIsConfirming(false)}
     >
       Confirm delete
-    </SpendingButton>
+    </GlassButton>
   );
 }

@@ -1,3 +1,4 @@
+import { isAccountLive } from "#model/config/accountMode";
 import type { ConfigPatch } from "#model/config/appConfig";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { Card } from "#ui/kit/Card";
@@ -25,10 +26,7 @@ export function ScriptRails({ store, onChanged }: { store: ScriptsStore; onChang
     <Card className={joinClasses("scripts-rails", config.scriptsLiveEnabled && "tavrek-lit is-bad")}>
       <SettingsGrid settings={scriptRailSettings} config={config} write={write} isCompact />
       <p className="tavrek-hint">(these apply to every script and cannot be raised from inside one)</p>
-      {armedNames === undefined && (
-        <p className="tavrek-warn">Not known yet which scripts “Scripts live” lets trade</p>
-      )}
-      {armedNames && (
+      {armedNames && isAccountLive(config) && (
         <p className="tavrek-warn">Enabled and armed, so “Scripts live” lets them trade: {armedNames}</p>
       )}
     </Card>

@@ -14,15 +14,16 @@ import type {
   ShadowOrder,
 } from "#model/engine/scripts";
 import { failResult } from "#model/results/resultEnvelope";
+import { SCRIPT_CHANGED_TEXT } from "#model/texts/scriptChangedText";
 import { button } from "#ui/kit/testing/userActions";
-import type { ToastApi } from "#ui/kit/toasts/useToast";
+import { requestAnchor } from "#ui/shell/pages/pageAnchors";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import type { ScriptEditorProps } from "./editor/ScriptEditor";
-import { keptDrafts, readStoredDrafts } from "./keptDrafts";
+import { readStoredDrafts } from "./keptDrafts";
 import { ScriptsPage } from "./ScriptsPage";
-import { ScriptsStore } from "./ScriptsStore";
-import { scriptRequests } from "./scriptRequests";
+import { scriptsStore } from "./ScriptsStore";
+import { initialScriptsState } from "./scriptsState";
 
 vi.mock("./editor/ScriptEditor", () => ({
   ScriptEditor: ({ value, onChange }: ScriptEditorProps) => (
@@ -32,8 +33,7 @@ vi.mock("./editor/ScriptEditor", () => ({
 
 afterEach(() => {
   cleanup();
-  keptDrafts.set({});
-  scriptRequests.set({ pending: [], wanted: {} });
+  scriptsStore.set(initialScriptsState);
 });
 
 const flagged: ScriptAudit = {
@@ -97,9 +97,9 @@ async function openPage(
       disarmed: false,
     })),
     delete: async (id: string) => ({ ok: stored.delete(id) }),
-    setEnabled: (id: string, enabled: boolean) => change(id, { enabled }),
-    setAssets: (id: string, assets: string[] | null) => change(id, { assets }),
-    setDryRun: vi.fn((id: string, dryRun: boolean) => change(id, { dryRun })),
+    setEnabled: vi.fn<DesktopBridge["scripts"]["setEnabled"]>((id, enabled) => change(id, { enabled })),
+    setAssets: vi.fn<DesktopBridge["scripts"]["setAssets"]>((id, assets) => change(id, { assets })),
+    setDryRun: vi.fn<DesktopBridge["scripts"]["setDryRun"]>((id, dryRun) => change(id, { dryRun })),
   };
   const app = await renderInApp(page, {
     answers: { scripts: { ...engine, ...answers } },
@@ -125,6 +125,7 @@ const click = (element: HTMLElement) => act(async () => void fireEvent.click(ele
 const press = (name: string | RegExp) => click(button(name));
 const editor = () => screen.getByLabelText<HTMLTextAreaElement>("Script code");
 const fill = (field: HTMLElement, value: string) => fireEvent.change(field, { target: { value } });
+const enabledSwitch = () => screen.getByRole<HTMLInputElement>("switch", { name: "Enabled" });
 const openTab = () => screen.getByRole("tab", { selected: true }).textContent;
 const panelText = () => screen.getByRole("tabpanel").textContent;
 
@@ -155,24 +156,6 @@ describe("saving", () => {
     expect([editor().value, button("Save").disabled]).toEqual(["sent and more", true]);
   });
 
-  it("saves what stood there when Save was pressed, however slow the engine is to list the scripts", async () => {
-    const listed = { scripts: [script("Alpha")] };
-    const list = vi.fn(async () => listed);
-    const { engine } = await openPage({ list });
-    let answer = () => {};
-    list.mockReturnValueOnce(
-      new Promise((resolve) => {
-        answer = () => resolve(listed);
-      }),
-    );
-    fill(editor(), "MAX = 5");
-    await press("Save");
-    fill(editor(), "MAX = 50");
-    await act(async () => answer());
-    expect(engine.save.mock.calls).toMatchObject([[{ code: "MAX = 5" }]]);
-    expect([editor().value, button("Save").disabled]).toEqual(["MAX = 50", false]);
-  });
-
   it("keeps the old code that an undo brings back during a save, also when the list is read meanwhile", async () => {
     const answer = (await openPage()).holdSave();
     fill(editor(), "sent");
@@ -194,18 +177,22 @@ describe("saving", () => {
     engine.save.mockClear();
     await openPage({ save: engine.save }, { code: "sent" });
     await press("Save");
-    expect(engine.save.mock.calls).toEqual([[{ id: "Alpha", code: "sent and more" }]]);
+    expect(engine.save.mock.calls).toMatchObject([[{ code: "sent and more" }, { code: "sent" }]]);
   });
 
   it("overwrites what an agent saved meanwhile only at the second press", async () => {
     const { engine, change } = await openPage();
     fill(editor(), "mine");
     await change("Alpha", { code: "by an agent" });
+    engine.save.mockRejectedValueOnce(new Error(SCRIPT_CHANGED_TEXT));
     await press("Save");
-    screen.getByText(/^Not saved/);
-    expect([engine.save.mock.calls, editor().value]).toEqual([[], "mine"]);
+    screen.getByText(SCRIPT_CHANGED_TEXT);
+    expect(editor().value).toBe("mine");
     await press("Save");
-    expect(engine.save.mock.calls).toEqual([[{ id: "Alpha", code: "mine" }]]);
+    expect(engine.save.mock.calls).toMatchObject([
+      [{ code: "mine" }, { code: "# Alpha" }],
+      [{ code: "mine" }, { code: "by an agent" }],
+    ]);
   });
 
   it("shows edits as saved when only the answer was lost", async () => {
@@ -269,38 +256,12 @@ describe("unsaved edits", () => {
     unmount();
     // As after a restart of the application.
     await vi.waitFor(() => expect(readStoredDrafts()).toHaveProperty("Alpha.code", "precious"));
-    keptDrafts.set(readStoredDrafts());
+    scriptsStore.set({ ...initialScriptsState, drafts: readStoredDrafts() });
     await openPage();
     expect([editor().value, button("Save").disabled]).toEqual(["precious", false]);
     await press("Discard changes");
     await press("Discard");
     expect([editor().value, button("Save").disabled]).toEqual(["# Alpha", true]);
-  });
-
-  it("can't be discarded after a save without an answer until the engine tells which code it holds", async () => {
-    const list = vi.fn<DesktopBridge["scripts"]["list"]>();
-    const armed = (code: string) => ({ scripts: [script("Alpha", { code, enabled: true, dryRun: false })] });
-    list.mockResolvedValue(armed("old"));
-    const save = () => {
-      list.mockRejectedValueOnce(new Error("Backend not running")).mockResolvedValue({ scripts: [] });
-      return Promise.reject(new Error("backend exited"));
-    };
-    await openPage({ list, save });
-    fill(editor(), "sent");
-    await press("Save");
-    screen.getByText(/outcome is unknown/);
-    const discard = async () => {
-      await press("Discard changes");
-      await press("Discard");
-      return editor().value;
-    };
-    expect(await discard()).toBe("sent");
-    screen.getByText(/^Not discarded/);
-
-    fill(editor(), "sent and more");
-    list.mockResolvedValue(armed("sent"));
-    expect(await discard()).toBe("sent");
-    screen.getByText(/^Your last save went through after all/);
   });
 
   it("count as saved when their save went through after the page was left", async () => {
@@ -351,174 +312,45 @@ describe("unsaved edits", () => {
     button("Arm for real orders");
   });
 
-  it("don't let an armed script start by its old code while their save is on its way", async () => {
-    const { holdSave } = await openPage({}, { dryRun: false });
+  it("let a script start only by their code while their save is on its way", async () => {
+    const { holdSave, engine } = await openPage({}, { dryRun: false });
     const releaseSave = holdSave();
     fill(editor(), "new");
     await press("Save");
-    const enabled = screen.getByRole<HTMLInputElement>("switch", { name: "Enabled" });
-    await click(enabled);
-    screen.getByText(/^Not enabled — this armed script is still being saved/);
+    fill(editor(), "new and more");
+    await click(enabledSwitch());
+    expect(engine.setEnabled).toHaveBeenCalledWith("Alpha", true, { code: "new", assets: null });
     await releaseSave();
-    expect(enabled.checked).toBe(false);
   });
 });
 
-it("doesn't open the arming question under what is typed by the time that the engine has answered", async () => {
-  const listed = { scripts: [script("Alpha")] };
-  const list = vi.fn(async () => listed);
-  await openPage({ list });
-  let answer = () => {};
-  list.mockReturnValueOnce(
-    new Promise((resolve) => {
-      answer = () => resolve(listed);
-    }),
-  );
+async function arm() {
   await press("Shadow");
-  fill(editor(), "next line");
-  await act(async () => answer());
-  expect(screen.queryByRole("dialog")).toBeNull();
-  screen.getByText(/^Not armed — you went on editing/);
-});
-
-it.each(["before", "after"])("doesn't arm code that was replaced %s the dialog opened", async (when) => {
-  const { engine, change } = await openPage();
-  if (when === "before") await change("Alpha", { code: "by an agent" });
-  await press("Shadow");
-  await change("Alpha", { code: "by an agent" });
   await press("Arm for real orders");
-  screen.getByText(/^Not armed/);
-  expect([engine.setDryRun.mock.calls, editor().value]).toEqual([[], "by an agent"]);
-});
+}
 
-it.each([
-  ["be in another mode", { isModePending: true }],
-  ["not know yet that scripts are off", { isConfigOnItsWay: true }],
+it.each<[change: string, request: "setEnabled" | "setAssets" | "setDryRun", make: () => Promise<void>]>([
+  ["a start", "setEnabled", () => click(enabledSwitch())],
+  ["a coin", "setAssets", () => press("BTC")],
+  ["an arming", "setDryRun", arm],
 ])(
-  "neither arms a script, nor enables or changes an armed one, while the engine may %s",
-  async (_, pending) => {
-    const { engine, host, change } = await openPage();
-    const info = { ...defaultBackendInfo, status: "running" } as const;
-    host.answers.backend = { info: async () => ({ ...info, ...pending }) };
-    await press("Shadow");
-    await press("Arm for real orders");
-    expect(engine.setDryRun).not.toHaveBeenCalled();
-    await press("Cancel");
-    await change("Alpha", { dryRun: false });
-    await act(async () => host.push("scripts", "onStatus", { id: "Alpha", enabled: false }));
-    const enabledSwitch = screen.getByRole<HTMLInputElement>("switch", { name: "Enabled" });
-    await click(enabledSwitch);
-    expect(screen.getAllByText(/has not taken your latest settings/)).not.toEqual([]);
-    expect(enabledSwitch.checked).toBe(false);
-    host.answers.backend = { info: async () => info };
-    await click(enabledSwitch);
-    expect(enabledSwitch.checked).toBe(true);
-
-    host.answers.backend = { info: async () => ({ ...info, ...pending }) };
-    fill(editor(), "x");
-    await press("Save");
-    expect(engine.save).not.toHaveBeenCalled();
-    // A coin can always be taken away.
+  "sends %s with what its user saw, and is told when an agent has changed that",
+  async (_, request, make) => {
+    const { engine, change } = await openPage();
     await press("Coins: all");
-    await press("BTC");
-    await press("BTC");
-    button("Coins: ETH, SOL, XRP, DOGE, HYPE, BNB, ZEC");
-    host.answers.backend = { info: async () => info };
-    await press("Save");
-    expect(engine.save).toHaveBeenCalledWith({ id: "Alpha", code: "x" });
+    await change("Alpha", { code: "by an agent" });
+    engine[request].mockRejectedValueOnce(new Error(SCRIPT_CHANGED_TEXT));
+    await make();
+    screen.getByText(SCRIPT_CHANGED_TEXT);
+    expect([editor().value, screen.queryByRole("dialog")]).toEqual(["by an agent", null]);
+    await make();
+    const shown = { assets: null, ...(request !== "setDryRun" && { dryRun: true }) };
+    expect(engine[request].mock.calls.map((sent) => sent[2])).toEqual([
+      { ...shown, code: "# Alpha" },
+      { ...shown, code: "by an agent" },
+    ]);
   },
 );
-
-it("doesn't enable an armed script whose code was replaced unseen", async () => {
-  const { change } = await openPage({}, { dryRun: false });
-  const enabledSwitch = screen.getByRole<HTMLInputElement>("switch", { name: "Enabled" });
-  await change("Alpha", { code: "by an agent" });
-  await click(enabledSwitch);
-  screen.getByText(/^Not enabled/);
-  expect([editor().value, enabledSwitch.checked]).toEqual(["by an agent", false]);
-  await click(enabledSwitch);
-  expect(enabledSwitch.checked).toBe(true);
-});
-
-it.each<[name: string, change: () => Promise<void>]>([
-  ["enables", () => click(screen.getByRole("switch", { name: "Enabled" }))],
-  [
-    "saves",
-    () => {
-      fill(editor(), "draft");
-      return press("Save");
-    },
-  ],
-  ["gives a coin to", () => press("BTC")],
-])("%s no script that another window has armed before the page shows it", async (_name, press) => {
-  const { engine, change } = await openPage({}, { assets: ["ETH"] });
-  await click(button("Coins: ETH"));
-  const { script: armed } = await change("Alpha", { dryRun: false });
-  await press();
-  screen.getByText(/^Nothing was changed — this script was armed/);
-  expect((await engine.list()).scripts[0]).toEqual(armed);
-  await press();
-  expect((await engine.list()).scripts[0]).not.toEqual(armed);
-});
-
-it("doesn't enable an armed script that another window has given more coins, before the page shows them", async () => {
-  const { change } = await openPage({}, { dryRun: false, assets: ["BTC"] });
-  await change("Alpha", { assets: ["BTC", "ETH"] });
-  const enabledSwitch = screen.getByRole<HTMLInputElement>("switch", { name: "Enabled" });
-  await click(enabledSwitch);
-  button("Coins: BTC, ETH");
-  expect(enabledSwitch.checked).toBe(false);
-});
-
-it("neither enables nor arms code that was replaced under unsaved edits, until they are discarded", async () => {
-  const { host, change, engine } = await openPage({}, { dryRun: false });
-  fill(editor(), "draft");
-  await change("Alpha", { code: "by an agent" });
-  const listAgain = () => act(async () => host.push("scripts", "onStatus", { id: "Alpha", enabled: false }));
-  await listAgain();
-  await press("Save");
-  screen.getByText(/^Not saved/);
-  const enabledSwitch = screen.getByRole<HTMLInputElement>("switch", { name: "Enabled" });
-  for (const _ of ["first", "second"]) await click(enabledSwitch);
-  expect(screen.getAllByText(/^Not enabled.*Discard your changes/)).not.toEqual([]);
-  expect(enabledSwitch.checked).toBe(false);
-
-  await change("Alpha", { dryRun: true });
-  await listAgain();
-  await press("Shadow");
-  await press("Arm the saved version");
-  screen.getByText(/^Not armed.*Discard your changes/);
-  expect(engine.setDryRun).not.toHaveBeenCalled();
-
-  await press("Discard changes");
-  await press("Discard");
-  await press("Shadow");
-  await press("Arm for real orders");
-  expect(engine.setDryRun).toHaveBeenCalledWith("Alpha", false);
-});
-
-it.each([
-  ["after a Cancel", ["Cancel"]],
-  ["after a Cancel on the next visit", ["Leave or return", "Leave or return", "Shadow", "Cancel"]],
-])("doesn't arm %s while the engine is slow, nor once the question is open again", async (_, way) => {
-  const listed = { scripts: [script("Alpha")] };
-  const list = vi.fn(async () => listed);
-  const { engine } = await openPage({ list }, {}, <Visits />);
-  await press("Shadow");
-  let answer = () => {};
-  list.mockReturnValueOnce(
-    new Promise((resolve) => {
-      answer = () => resolve(listed);
-    }),
-  );
-  await press("Arm for real orders");
-  for (const name of way) await press(name);
-  await press("Shadow");
-  await act(async () => answer());
-  expect(engine.setDryRun).not.toHaveBeenCalled();
-  await press("Arm for real orders");
-  expect(engine.setDryRun).toHaveBeenCalledOnce();
-});
 
 it("shows a script as armed when only the answer to its arming was lost", async () => {
   const { engine, change } = await openPage();
@@ -545,14 +377,13 @@ it("keeps the question until a script is known to be armed, then disables and di
     return dryRun ? reply : new Promise(() => {});
   });
   const listAgain = () => act(async () => host.push("scripts", "onStatus", { id: "Alpha", enabled: true }));
-  const enabledSwitch = screen.getByRole("switch", { name: "Enabled" });
-  await click(enabledSwitch);
+  await click(enabledSwitch());
   await press("Shadow");
   await press("Arm for real orders");
   screen.getByRole("dialog");
   await listAgain();
   expect(screen.queryByRole("dialog")).toBeNull();
-  await click(enabledSwitch);
+  await click(enabledSwitch());
   await press("Live");
   expect(sent).toEqual(["enable", "arm", "disable", "disarm"]);
 });
@@ -573,15 +404,14 @@ it.each<[answer: string, reply: () => ReturnType<DesktopBridge["scripts"]["setDr
   },
 );
 
-it("shows the script that it was opened for, also when the last list lacks it", () => {
-  const store = new ScriptsStore({} as ToastApi, "New");
-  const selected = () => store.getSnapshot().selection?.id;
-  store.showScripts([script("Alpha")]);
-  store.showScripts([script("Alpha"), script("New")]);
-  expect(selected()).toBe("New");
-  store.select(script("Alpha"));
-  store.showScripts([script("Alpha"), script("New")]);
-  expect(selected()).toBe("Alpha");
+it("leads to the button that arms the script for which it was opened, also when the last list lacks it", async () => {
+  const scripts = [script("Alpha")];
+  requestAnchor("scripts", "New");
+  const { host } = await openPage({ list: async () => ({ scripts: [...scripts] }) });
+  expect(editor().value).toBe("# Alpha");
+  scripts.push(script("New"));
+  await act(async () => host.push("scripts", "onStatus", { id: "New", enabled: false }));
+  expect([editor().value, document.activeElement]).toEqual(["# New", button("Shadow")]);
 });
 
 it("sends each press that stops a script, also while the answer to the last one is awaited", async () => {
@@ -595,60 +425,41 @@ it("sends each press that stops a script, also while the answer to the last one 
     { enabled: true, dryRun: false },
   );
   for (let round = 0; round < 2; round++) {
-    await click(screen.getByRole("switch", { name: "Enabled" }));
+    await click(enabledSwitch());
     await press("Live");
   }
   expect(sent).toEqual(["disable", "disarm", "disable", "disarm"]);
 });
 
-it("shows a start as on before it is answered, and keeps the script off when it is taken back, also on the next visit", async () => {
-  const sent: boolean[] = [];
+it("shows a start as on before it is answered, and sends its stop at once, also on the next visit", async () => {
+  const { engine, change } = await openPage({}, { dryRun: false }, <Visits />);
   let answer = () => {};
-  const { change } = await openPage(
-    {
-      setEnabled: async (id, enabled) => {
-        sent.push(enabled);
-        if (enabled) {
-          await new Promise<void>((resolve) => {
-            answer = resolve;
-          });
-        }
-        return change(id, { enabled });
-      },
-    },
-    { dryRun: false },
-    <Visits />,
-  );
-  const enabledSwitch = () => screen.getByRole<HTMLInputElement>("switch", { name: "Enabled" });
+  engine.setEnabled.mockImplementationOnce(async (id) => {
+    await new Promise<void>((resolve) => (answer = resolve));
+    return change(id, { enabled: false });
+  });
   await click(enabledSwitch());
   expect(enabledSwitch().checked).toBe(true);
   await press("Leave or return");
   await press("Leave or return");
   expect(enabledSwitch().checked).toBe(true);
   await click(enabledSwitch());
-  expect([enabledSwitch().checked, sent]).toEqual([false, [true, false]]);
+  expect(enabledSwitch().checked).toBe(false);
   await act(async () => answer());
-  expect([enabledSwitch().checked, sent]).toEqual([false, [true, false, false]]);
+  expect(enabledSwitch().checked).toBe(false);
+  expect(engine.setEnabled.mock.calls.map(([, enabled]) => enabled)).toEqual([true, false]);
 });
 
-it("shows a script as armed on the next visit while the engine is slow to arm it, and disarms it again when that is taken back", async () => {
-  const { engine, change } = await openPage({}, {}, <Visits />);
-  let answer = () => {};
-  engine.setDryRun.mockImplementationOnce(async (id, dryRun) => {
-    await new Promise<void>((resolve) => {
-      answer = resolve;
-    });
-    return change(id, { dryRun });
-  });
+it("shows a script as armed on the next visit while the engine is slow to arm it, and disarms it at once", async () => {
+  const { engine } = await openPage({}, {}, <Visits />);
+  engine.setDryRun.mockReturnValueOnce(new Promise(() => {}));
   await press("Shadow");
   await press("Arm for real orders");
   await press("Leave or return");
   await press("Leave or return");
   await press("Live");
   button("Shadow");
-  await act(async () => answer());
-  button("Shadow");
-  expect(engine.setDryRun.mock.calls.map(([, dryRun]) => dryRun)).toEqual([false, true, true]);
+  expect(engine.setDryRun.mock.calls.map(([, dryRun]) => dryRun)).toEqual([false, true]);
 });
 
 it("asks before arming, stays in shadow when refused, and disarms at once", async () => {
@@ -675,20 +486,22 @@ it("asks before arming, stays in shadow when refused, and disarms at once", asyn
   expect(screen.queryByRole("dialog")).toBeNull();
 });
 
-it("names beside the master switch the scripts that it lets trade", async () => {
+it("names beside the master switch the scripts that it lets trade in Live", async () => {
   const scripts = [
     script("Alpha", { enabled: true, dryRun: false }),
     script("Beta", { enabled: true }),
     script("Gamma", { enabled: true, dryRun: false }),
   ];
   await openPage({ list: async () => ({ scripts }) });
+  expect(screen.queryByText(/lets them trade/)).toBeNull();
+  await act(() => window.tavrek.config.update({ accountMode: "live" }));
   screen.getByText(/lets them trade: Alpha, Gamma$/);
 });
 
 it.each<[ConfigPatch, RegExp]>([
   [{ accountMode: "live", scriptsLiveEnabled: true }, /now places real orders/],
-  [{ accountMode: "paper", scriptsLiveEnabled: true }, /The app is in Paper/],
-  [{ accountMode: "live", scriptsLiveEnabled: false }, /once "Scripts live" is on/],
+  [{ accountMode: "paper", scriptsLiveEnabled: true }, /needs Live and "Scripts live" to trade/],
+  [{ accountMode: "live", scriptsLiveEnabled: false }, /needs Live and "Scripts live" to trade/],
 ])("arming with %j says what the script does from then on", async (config, notice) => {
   await openPage();
   await act(() => window.tavrek.config.update(config));
@@ -741,7 +554,6 @@ it("doesn't claim that there are no scripts when they can't be listed", async ()
     answers: { scripts: { list } },
   });
   await screen.findByText("Not loaded: Not now.");
-  screen.getByText(/^Not known yet which scripts “Scripts live” lets trade/);
   expect(screen.queryByText(/No scripts yet/)).toBeNull();
   await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "stopped" }));
   screen.getByText(/shows again when the trading engine runs/);
@@ -767,42 +579,13 @@ it("applies each of two quick clicks on coins", async () => {
 });
 
 it("keeps the last coin of an armed script, which would trade all without it", async () => {
-  const { change } = await openPage({}, { assets: ["BTC"], dryRun: false });
+  await openPage({}, { assets: ["BTC"], dryRun: false });
   await press("Coins: BTC");
   await press("BTC");
   button("Coins: BTC");
-  await change("Alpha", { dryRun: true });
+  await press("Live");
   await press("BTC");
   button("Coins: all");
-});
-
-it("takes a coin away on the next visit, too, and gives none back that another window has taken", async () => {
-  let answer = () => {};
-  const { change } = await openPage(
-    {
-      setAssets: async (id, assets) => {
-        if (assets?.length === 7) {
-          await new Promise<void>((resolve) => {
-            answer = resolve;
-          });
-        }
-        return change(id, { assets });
-      },
-    },
-    {},
-    <Visits />,
-  );
-  await press("Coins: all");
-  await press("BTC");
-  await press("Leave or return");
-  await press("Leave or return");
-  await press("Coins: all");
-  await press("ZEC");
-  await act(async () => answer());
-  button("Coins: ETH, SOL, XRP, DOGE, HYPE, BNB");
-  await change("Alpha", { assets: ["BTC", "ETH", "SOL"] });
-  await press("ETH");
-  button("Coins: BTC, SOL");
 });
 
 it("follows pushes until the page is left", async () => {

@@ -20,8 +20,8 @@ import { ContextPackDialog } from "./ContextPackDialog";
 import { ScriptCard } from "./ScriptCard";
 import { ScriptList } from "./ScriptList";
 import { ScriptRails } from "./ScriptRails";
-import { ScriptsStore } from "./ScriptsStore";
-import { selectedScript } from "./scriptsState";
+import { scriptsStore as store } from "./ScriptsStore";
+import { selectedScript, withPending } from "./scriptsState";
 import { ScriptTabs } from "./tabs/ScriptTabs";
 import "./scripts.css";
 
@@ -29,9 +29,11 @@ const STARTING_POLL_MS = 2000;
 
 /** Where strategies are written in Python, backtested, run in shadow and armed. */
 export function ScriptsPage({ title }: PageProps) {
-  const { store, list } = useScripts();
+  const list = useScripts();
   const docs = useEngineRecords(["scriptDocs"], () => tavrek.scripts.docs());
-  const script = useStore(store, selectedScript);
+  const selected = useStore(store, selectedScript);
+  const pending = useStore(store, (state) => state.pending);
+  const script = selected && withPending(selected, pending);
   const [isPackOpen, setIsPackOpen] = useState(false);
   const openContextPack = () => setIsPackOpen(true);
   // The API reference quotes the rails.
@@ -85,7 +87,6 @@ export function ScriptsPage({ title }: PageProps) {
 function useScripts() {
   const toast = useToast();
   const scriptId = useAnchor("scripts");
-  const [store] = useState(() => new ScriptsStore(toast, scriptId));
   const isEngineRunning = useEngineRunning();
   // No push says that a script has finished starting.
   const isAnyStarting = useStore(store, ({ scripts }) =>
@@ -96,8 +97,8 @@ function useScripts() {
   });
 
   const { data, invalidate } = list;
-  useEffect(() => store.connect(invalidate), [store, invalidate]);
-  useEffect(() => store.showScripts(data), [store, data]);
+  useEffect(() => store.open(toast, invalidate, scriptId), [toast, invalidate, scriptId]);
+  useEffect(() => store.showScripts(data), [data]);
   // Paper, the master switch and the limits change what the scripts do, also when they are changed elsewhere.
   const conditions = useConfig((config) =>
     [config.accountMode, config.scriptsLiveEnabled, findIdleReason("scripts", config, null)].join(),
@@ -105,6 +106,6 @@ function useScripts() {
   useOnChange(conditions, invalidate);
   useEffect(() => {
     if (!isEngineRunning) return store.showEngineDown();
-  }, [store, isEngineRunning]);
-  return { store, list };
+  }, [isEngineRunning]);
+  return list;
 }

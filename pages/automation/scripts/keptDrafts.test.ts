@@ -1,28 +1,29 @@
 // @vitest-environment happy-dom
-import { expect, it, vi } from "vitest";
+import { expect, it } from "vitest";
+import { Store } from "#ui/state/store";
+import { keepDrafts, readStoredDrafts } from "./keptDrafts";
+import type { ScriptDrafts } from "./scriptsState";
 
-async function openWindow() {
-  vi.resetModules();
-  return import("./keptDrafts");
+function openWindow() {
+  const store = new Store<{ drafts: ScriptDrafts }>({ drafts: readStoredDrafts() });
+  keepDrafts(store);
+  return (drafts: ScriptDrafts) => {
+    store.set({ drafts });
+    dispatchEvent(new Event("pagehide"));
+  };
 }
 const edits = (code: string) => ({ code, base: "" });
-const closeWindows = () => dispatchEvent(new Event("pagehide"));
 
-it("stores the unsaved edits of two windows, each without those that it has discarded", async () => {
-  const [first, second] = [await openWindow(), await openWindow()];
-  first.keptDrafts.set({ a: edits("first") });
-  closeWindows();
-  second.keptDrafts.set({ b: edits("second") });
-  closeWindows();
-  expect(first.readStoredDrafts()).toEqual({ a: edits("first"), b: edits("second") });
+it("stores the unsaved edits of two windows, each without those that it has discarded", () => {
+  const [storeFirst, storeSecond] = [openWindow(), openWindow()];
+  storeFirst({ a: edits("first") });
+  storeSecond({ b: edits("second") });
+  expect(readStoredDrafts()).toEqual({ a: edits("first"), b: edits("second") });
 
-  first.keptDrafts.set({});
-  closeWindows();
-  expect(first.readStoredDrafts()).toEqual({ b: edits("second") });
+  storeFirst({});
+  expect(readStoredDrafts()).toEqual({ b: edits("second") });
 
-  second.keptDrafts.set({ a: edits("again") });
-  closeWindows();
-  first.keptDrafts.set({ c: edits("first") });
-  closeWindows();
-  expect(first.readStoredDrafts()).toEqual({ a: edits("again"), c: edits("first") });
+  storeSecond({ a: edits("again") });
+  storeFirst({ c: edits("first") });
+  expect(readStoredDrafts()).toEqual({ a: edits("again"), c: edits("first") });
 });

@@ -1,24 +1,33 @@
 import { filterKeys } from "#model/values/filterKeys";
 import { isRecord } from "#model/values/isRecord";
 import { pageStorage } from "#ui/state/pageStorage";
-import { Store } from "#ui/state/store";
+import type { ReadableStore } from "#ui/state/store";
 import type { ScriptDrafts } from "./scriptsState";
 
 const STORAGE_KEY = "tavrek.scripts.drafts";
 /** Storing a long script takes longer than a keystroke may. */
 const STORING_DELAY_MS = 500;
 
-let isStoring = false;
-
-/** Unsaved edits outlast a visit to the page and, as far as page storage takes them, the application. */
-export const keptDrafts = new Store<ScriptDrafts>(readStoredDrafts());
-let lastDrafts = keptDrafts.getSnapshot();
-keptDrafts.subscribe(() => {
-  if (isStoring) return;
-  isStoring = true;
-  setTimeout(storeDrafts, STORING_DELAY_MS);
-});
-addEventListener("pagehide", () => isStoring && storeDrafts());
+/** Lets unsaved edits outlast the application, as far as page storage takes them. */
+export function keepDrafts(store: ReadableStore<{ drafts: ScriptDrafts }>): void {
+  let stored = store.getSnapshot().drafts;
+  let isWaiting = false;
+  const write = () => {
+    isWaiting = false;
+    const { drafts } = store.getSnapshot();
+    // Another window may have stored newer edits of every script that this one has left alone since.
+    const isChanged = (id: string) => drafts[id] !== stored[id];
+    const others = filterKeys(readStoredDrafts(), (id) => !isChanged(id));
+    pageStorage.write(STORAGE_KEY, JSON.stringify({ ...others, ...filterKeys(drafts, isChanged) }));
+    stored = drafts;
+  };
+  store.subscribe(() => {
+    if (isWaiting || store.getSnapshot().drafts === stored) return;
+    isWaiting = true;
+    setTimeout(write, STORING_DELAY_MS);
+  });
+  addEventListener("pagehide", () => isWaiting && write());
+}
 
 export function readStoredDrafts(): ScriptDrafts {
   try {
@@ -27,16 +36,6 @@ export function readStoredDrafts(): ScriptDrafts {
   } catch {
     return {};
   }
-}
-
-function storeDrafts(): void {
-  isStoring = false;
-  const drafts = keptDrafts.getSnapshot();
-  // Another window may have stored newer edits of every script that this one has left alone since.
-  const isChanged = (id: string) => drafts[id] !== lastDrafts[id];
-  const others = filterKeys(readStoredDrafts(), (id) => !isChanged(id));
-  pageStorage.write(STORAGE_KEY, JSON.stringify({ ...others, ...filterKeys(drafts, isChanged) }));
-  lastDrafts = drafts;
 }
 
 function isUnsavedEdits(value: unknown): boolean {

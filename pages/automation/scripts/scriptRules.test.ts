@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { extractCode, switchCoin } from "./scriptRules";
+import { extractCode, toggleCoin } from "./scriptRules";
 
 it.each([
   ["Here:\n```python\n\nx = 1\n```\nand ```y```", "x = 1"],
@@ -14,10 +14,9 @@ it.each([
 });
 
 it.each([
-  [["SOL"], "BTC", true, ["SOL", "BTC"]],
-  [["SOL"], "BTC", false, ["SOL"]],
-  [["SOL"], "SOL", false, null],
-  [["ETH", "SOL", "XRP", "DOGE", "HYPE", "BNB", "ZEC"], "BTC", true, null],
-])("changes the scope %j once %s is on: %s", (assets, coin, isOn, scope) => {
-  expect(switchCoin(assets, coin, isOn)).toEqual(scope);
+  [["SOL"], "BTC", ["SOL", "BTC"]],
+  [["SOL"], "SOL", null],
+  [["ETH", "SOL", "XRP", "DOGE", "HYPE", "BNB", "ZEC"], "BTC", null],
+])("changes the scope %j by a click on %s", (assets, coin, scope) => {
+  expect(toggleCoin(assets, coin)).toEqual(scope);
 });

@@ -28,8 +28,8 @@ export function extractCode(reply: string): string {
   return code.trim();
 }
 
-/** A script's coins after one was switched on or off. Null stands for all, and also takes the place of none. */
-export function switchCoin(assets: readonly string[] | null, coin: string, isOn: boolean): string[] | null {
-  const coins = toggleItem<string>(assets ?? cryptoCoins, coin, isOn);
+/** A script's coins after a click on one. Null stands for all, and also takes the place of none. */
+export function toggleCoin(assets: readonly string[] | null, coin: string): string[] | null {
+  const coins = toggleItem<string>(assets ?? cryptoCoins, coin);
   return coins.length === 0 || cryptoCoins.every((each) => coins.includes(each)) ? null : coins;
 }

@@ -1,3 +1,4 @@
+import type { ShownScript } from "#model/bridge/desktopBridge";
 import type { ScriptStatusEvent } from "#model/engine/events";
 import type { ScriptAudit, ScriptBacktestReport, ScriptRecord } from "#model/engine/scripts";
 import { filterKeys } from "#model/values/filterKeys";
@@ -13,8 +14,10 @@ export interface ScriptSelection {
   scan: { code: string; audit: ScriptAudit | null } | null;
   backtest: ScriptBacktest | null;
   isReplaying: boolean;
-  /** What the user knew of the saved code when they asked to arm it; null while the arm dialog is closed. */
-  codesToArm: string[] | null;
+  /** The question before it places real orders; null while that is closed. */
+  arming: { shown: ShownScript; isSent: boolean } | null;
+  /** The user has come to arm it. */
+  isToArm: boolean;
 }
 
 /** A result and what it was asked for: code and range may have been changed since. */
@@ -26,29 +29,28 @@ export interface ScriptBacktest {
 
 interface UnsavedEdits {
   code: string;
-  /** The saved code that the edits began with */
+  /** The saved code that the user knows of: the one that the edits began with, or a later one that they were told of. */
   base: string;
-  /** What was sent to be saved since, the last one at the end; answers may have been lost. */
-  sent?: readonly string[];
-  /** Another's saved code, of which the user was told but which they have not read: the next save replaces it. */
-  unread?: string;
 }
 
 /** By script id */
 export type ScriptDrafts = Readonly<Record<string, UnsavedEdits>>;
 
-export interface ScriptRequests {
-  /** The operations that wait for an answer */
-  pending: readonly string[];
-  /** Whether the user still wants what an operation brings about: a start or an unanswered arming can be taken back */
-  wanted: Readonly<Record<string, boolean>>;
+/** An operation that waits for its answer */
+export interface PendingOperation {
+  name: string;
+  /** What it makes of which script */
+  change?: ScriptChange;
 }
 
-export interface ScriptsState extends ScriptRequests {
+export type ScriptChange = Pick<ScriptRecord, "id"> & Partial<ScriptRecord>;
+
+export interface ScriptsState {
   /** Null until the first answer */
   scripts: ScriptRecord[] | null;
   selection: ScriptSelection | null;
   drafts: ScriptDrafts;
+  pending: readonly PendingOperation[];
   tab: ScriptTab;
   /** Counts the requests for a tab, each of which brings it into view. */
   tabRequests: number;
@@ -65,14 +67,13 @@ export const initialScriptsState: ScriptsState = {
   selection: null,
   drafts: {},
   pending: [],
-  wanted: {},
   tab: "backtest",
   tabRequests: 0,
   backtestDays: 30,
   logs: {},
 };
 
-export function selectionOf({ id }: Pick<ScriptRecord, "id">): ScriptSelection {
+export function selectionOf({ id }: Pick<ScriptRecord, "id">, isToArm = false): ScriptSelection {
   return {
     id,
     errors: [],
@@ -80,7 +81,8 @@ export function selectionOf({ id }: Pick<ScriptRecord, "id">): ScriptSelection {
     scan: null,
     backtest: null,
     isReplaying: false,
-    codesToArm: null,
+    arming: null,
+    isToArm,
   };
 }
 
@@ -97,10 +99,20 @@ export function editorCode(state: ScriptsState, id: string): string {
   return state.drafts[id]?.code ?? savedCode(state, id);
 }
 
-/** The saved codes that are no news to the user. Under unsaved edits, a later one stays unseen. */
-export function knownCodes(state: ScriptsState, id: string): string[] {
-  const { base = savedCode(state, id), sent = [] } = state.drafts[id] ?? {};
-  return [base, ...sent];
+/** A script as the page shows it: with what it was asked, so that a start can be taken back before it is answered. */
+export function withPending(script: ScriptRecord, pending: ScriptsState["pending"]): ScriptRecord {
+  const changes = pending.flatMap(({ change }) => (change?.id === script.id ? change : []));
+  return Object.assign({}, script, ...changes);
+}
+
+/** What the user goes by when they change a script now. */
+export function shownScript({ scripts, drafts, pending }: ScriptsState, id: string): ShownScript {
+  const script = scripts?.find((each) => each.id === id);
+  if (!script) return {};
+  const known = { ...script, code: drafts[id]?.base ?? script.code };
+  const { code, assets, dryRun } = withPending(known, pending);
+  // Nobody minds that an armed one is back in shadow.
+  return { code, assets, ...(dryRun && { dryRun }) };
 }
 
 export function hasDraft({ drafts }: ScriptsState, id: string): boolean {
@@ -121,32 +133,30 @@ export function shownAudit(state: ScriptsState): ScriptAudit | null {
   return (isCurrent ? scan?.audit : null) ?? script?.audit ?? null;
 }
 
-export const startOf = (id: string) => `enable ${id}`;
-export const armingOf = (id: string) => `start ordering ${id}`;
-
-/** Whether it is on its way, and the user has not taken it back. */
-export function isUnderWay({ pending, wanted }: ScriptRequests, operation: string): boolean {
-  return wanted[operation] === true && pending.includes(operation);
+export function isPending({ pending }: ScriptsState, name: string): boolean {
+  return pending.some((operation) => operation.name === name);
 }
 
 export function isBusy({ pending }: ScriptsState): boolean {
-  return pending.some((operation) => blockingOperations.includes(operation));
+  return pending.some(({ name }) => blockingOperations.includes(name));
 }
 
 /**
- * Keeps the selection while its script is listed, else selects the first. A draft ends once the engine holds it, unless
- * other code was sent last: when that is stored, the old code that an undo brought back would be nowhere else.
+ * Keeps the selection while its script is listed, else selects the first. A draft ends once the engine holds it, but not
+ * during a save: the old code that an undo has brought back would be nowhere else once the new one is stored.
  */
 export function withScripts(state: ScriptsState, scripts: ScriptRecord[]): ScriptsState {
-  const isSaved = (id: string) => {
-    const { code, sent } = state.drafts[id] ?? {};
-    return (
-      (sent?.at(-1) ?? code) === code && scripts.some((script) => script.id === id && script.code === code)
-    );
-  };
+  const isSaved = (id: string) =>
+    !isPending(state, "save") &&
+    scripts.some((script) => script.id === id && script.code === state.drafts[id]?.code);
   const drafts = filterKeys(state.drafts, (id) => !isSaved(id)) as ScriptDrafts;
-  if (scripts.some(({ id }) => id === state.selection?.id)) return { ...state, scripts, drafts };
-  return { ...state, scripts, drafts, selection: scripts[0] ? selectionOf(scripts[0]) : null };
+  const { selection } = state;
+  const selected = scripts.find(({ id }) => id === selection?.id);
+  if (!selection || !selected)
+    return { ...state, scripts, drafts, selection: scripts[0] ? selectionOf(scripts[0]) : null };
+  // Once it is armed, the question is answered, whoever did so.
+  const arming = selected.dryRun ? selection.arming : null;
+  return { ...state, scripts, drafts, selection: { ...selection, arming } };
 }
 
 export function withDraft(state: ScriptsState, id: string, code: string): ScriptsState {
@@ -154,21 +164,15 @@ export function withDraft(state: ScriptsState, id: string, code: string): Script
   return { ...state, drafts: { ...state.drafts, [id]: draft } };
 }
 
-export function withSentDraft(state: ScriptsState, id: string, code: string): ScriptsState {
-  return changeDraft(state, id, ({ sent = [] }) => ({
-    sent: [...sent.filter((other) => other !== code), code],
-  }));
-}
-
-export function withUnreadCode(state: ScriptsState, id: string): ScriptsState {
-  return changeDraft(state, id, () => ({ unread: savedCode(state, id) }));
-}
-
 /** Once the engine holds `code`, only what was typed since the request is unsaved. */
 export function withSavedDraft(state: ScriptsState, id: string, code: string): ScriptsState {
+  return state.drafts[id]?.code === code ? withoutDraft(state, id) : withKnownCode(state, id, code);
+}
+
+/** From now on, unsaved edits may replace `code`. */
+export function withKnownCode(state: ScriptsState, id: string, code: string): ScriptsState {
   const draft = state.drafts[id];
-  const saved = withoutDraft(state, id);
-  return draft && draft.code !== code ? withDraft(saved, id, draft.code) : saved;
+  return draft ? { ...state, drafts: { ...state.drafts, [id]: { ...draft, base: code } } } : state;
 }
 
 export function withoutDraft(state: ScriptsState, id: string): ScriptsState {
@@ -177,7 +181,8 @@ export function withoutDraft(state: ScriptsState, id: string): ScriptsState {
 }
 
 export function withScript(state: ScriptsState, script: ScriptRecord): ScriptsState {
-  const scripts = state.scripts ?? [];
+  const { scripts } = state;
+  if (!scripts) return state;
   const index = scripts.findIndex(({ id }) => id === script.id);
   return withScripts(state, index < 0 ? [...scripts, script] : scripts.with(index, script));
 }
@@ -201,14 +206,4 @@ export function withEngineState(state: ScriptsState, isRunning: boolean): Script
     status: isRunning && script.enabled ? starting : down,
   }));
   return { ...state, scripts: scripts ?? null };
-}
-
-function changeDraft(
-  state: ScriptsState,
-  id: string,
-  change: (draft: UnsavedEdits) => Partial<UnsavedEdits>,
-): ScriptsState {
-  const draft = state.drafts[id];
-  if (!draft) return state;
-  return { ...state, drafts: { ...state.drafts, [id]: { ...draft, ...change(draft) } } };
 }

@@ -1,6 +1,5 @@
 import type { EdgePreset, ScriptRecord } from "#model/engine/scripts";
 import { readScriptBankroll, readScriptRisk } from "#model/scripts/scriptKnobs";
-import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { Choices } from "#ui/kit/fields/Choices";
@@ -48,30 +47,16 @@ export function EdgePresetCard({
   const minUsd = preset.bankrollMin ?? 0;
   const shortfall = bankrollUsd < minUsd ? `Needs at least $${minUsd}` : undefined;
 
-  const install = async () => {
-    // Asked at the press: a question that waited for the engine could open under what is typed by then.
-    let known = installed;
-    while (true) {
-      const change = { preset, bankrollUsd, risk };
-      const question = known && replaceQuestion({ ...change, installed: known });
-      if (question && !(await confirm(question))) return null;
-      // It may have been armed, stopped, edited or renamed since the card was drawn, or while the question was open.
-      const { scripts } = await tavrek.scripts.list();
-      const current = scripts.find(({ name }) => name === preset.name);
-      const isKnown = (["code", "dryRun", "enabled"] as const).every(
-        (field) => known?.[field] === current?.[field],
-      );
-      if (isKnown) return installPreset({ ...change, installed: current });
-      known = current;
-    }
-  };
-  const requestInstall = () =>
-    run(install, {
-      onSuccess: (done) => done && toast.push(done.message, done.kind),
+  const requestInstall = async () => {
+    const question = installed && replaceQuestion({ preset, installed, bankrollUsd, risk });
+    if (question && !(await confirm(question))) return;
+    run(() => installPreset({ preset, installed, bankrollUsd, risk }), {
+      onSuccess: ({ message, kind }) => toast.push(message, kind),
       errorPrefix: "Install failed: ",
       // Also after a failure: the code may have been saved before enabling it failed.
       onSettled: onInstalled,
     });
+  };
 
   return (
     <article aria-label={preset.name} className="tavrek-card edge-preset">
@@ -90,11 +75,7 @@ export function EdgePresetCard({
         {installed && <TrackRecord script={installed} />}
       </div>
       <div className="edge-preset-controls">
-        <FormField
-          label="Bankroll to allocate"
-          hint="Sets the size of each bet. It does not cap what the script can lose."
-          error={shortfall}
-        >
+        <FormField label="Bankroll to allocate" error={shortfall}>
           <NumberInput text={bankrollText} onTextChange={setBankrollText} prefix="$" min={minUsd} step={10} />
         </FormField>
         <FormField label="Risk" isGroup>

@@ -8,12 +8,10 @@ import type { BackendInfo } from "#model/engine/backendInfo";
 import type { Crypto15mStatus } from "#model/engine/crypto";
 import type { ScriptStatusEvent } from "#model/engine/events";
 import type { EdgePreset, ScriptApiDocs, ScriptRecord, ScriptSaveResult } from "#model/engine/scripts";
-import { isEmptyObject } from "#model/values/isEmptyObject";
+import { SCRIPT_CHANGED_TEXT } from "#model/texts/scriptChangedText";
 import { button } from "#ui/kit/testing/userActions";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
-import { noteWish, scriptRequests } from "../scripts/scriptRequests";
-import { isUnderWay, startOf } from "../scripts/scriptsState";
 import { StrategiesPage } from "./StrategiesPage";
 
 type Scripts = DesktopBridge["scripts"];
@@ -53,7 +51,9 @@ async function renderPage(config: ConfigPatch = {}, installed?: ScriptRecord) {
       stored = { ...(stored ?? script({ enabled: false })), code };
       return { script: stored } as ScriptSaveResult;
     }),
-    setEnabled: vi.fn<Scripts["setEnabled"]>(),
+    setEnabled: vi.fn<Scripts["setEnabled"]>(async (_id, enabled) => ({
+      script: { ...(stored ?? script({})), enabled },
+    })),
   };
   const page = <StrategiesPage title="Strategies" onNav={vi.fn()} />;
   const options = { config, answers: { scripts, crypto15m: { status: readCryptoEngine } } };
@@ -181,13 +181,13 @@ it("installs a preset with the chosen bankroll and risk, and updates that script
   await press("Aggressive");
   await press("Install (shadow)");
   const code = expect.stringMatching(/^BANKROLL_USD = 250\.0 .*\nRISK = "high" /);
-  expect(scripts.save).toHaveBeenLastCalledWith({ name: "Fade", code });
-  expect(scripts.setEnabled).toHaveBeenCalledWith("s1", true);
+  expect(scripts.save.mock.lastCall?.[0]).toEqual({ name: "Fade", code });
+  expect(scripts.setEnabled).toHaveBeenCalledWith("s1", true, { code });
   screen.getByText(/^Fade installed in shadow mode/);
   screen.getByText("No shadow entries yet — waiting for a matching market.");
 
   await press("Update settings");
-  expect(scripts.save).toHaveBeenLastCalledWith({ id: "s1", name: "Fade", code });
+  expect(scripts.save.mock.lastCall?.[0]).toEqual({ id: "s1", name: "Fade", code });
   screen.getByText(/^Fade: shadow code replaced/);
 });
 
@@ -214,63 +214,28 @@ it.each([
   expect(scripts.setEnabled).toHaveBeenCalledTimes(enabled ? 0 : 1);
 });
 
-it("asks about the script as it is now, also when it changes while the question is open", async () => {
-  const edited = script({ code: "print(1)\n" });
-  const { scripts } = await renderPage({}, script({}));
-  screen.getByText("Shadow");
-  scripts.list.mockResolvedValue({ scripts: [edited] });
+it("replaces only the script that its question was about", async () => {
+  const edited = script({ code: "print(1)\n", assets: null });
+  const { scripts } = await renderPage({}, edited);
+  scripts.save.mockRejectedValueOnce(new Error(SCRIPT_CHANGED_TEXT));
   await press("Update settings");
-  scripts.list.mockResolvedValue({ scripts: [{ ...edited, dryRun: false }] });
   await press("Replace the code");
-  screen.getByRole("dialog", { name: "Replace the code of an ARMED script?" });
-  scripts.list.mockResolvedValue({ scripts: [{ ...edited, dryRun: false, enabled: false }] });
-  await press("Replace the armed code");
-  screen.getByText(/will be re-enabled by this install/);
-  expect(scripts.save).not.toHaveBeenCalled();
-
-  scripts.list.mockResolvedValue({ scripts: [{ ...edited, name: "My own" }] });
-  await press("Replace the armed code");
-  expect(scripts.save).toHaveBeenCalledWith({ name: "Fade", code: expect.any(String) });
+  const { code, dryRun, assets } = edited;
+  expect(scripts.save).toHaveBeenCalledWith(expect.anything(), { code, dryRun, assets });
+  screen.getByText(`Install failed: ${SCRIPT_CHANGED_TEXT}`);
 });
 
-it.each<[change: string, before: Partial<ScriptRecord>, since: Partial<ScriptRecord>]>([
-  ["stopped", { dryRun: false }, { enabled: false }],
-  ["armed", { enabled: false }, { dryRun: false }],
-  ["switched on and off again", { enabled: false, dryRun: false }, {}],
-])("doesn't start a script that was %s while its save was on its way", async (_, before, since) => {
+it.each<[since: string, before: Partial<ScriptRecord>]>([
+  ["while its save was on its way", {}],
+  ["while its start was on its way", { enabled: false }],
+])("doesn't start a script that was stopped %s", async (_, before) => {
   const { scripts } = await renderPage({}, script({ code: preset.code, ...before }));
-  scripts.save.mockImplementation(async () => {
-    scripts.list.mockResolvedValue({ scripts: [script({ ...before, ...since })] });
-    if (isEmptyObject(since)) scriptRequests.set({ pending: [], wanted: {} });
-    return { script: script(before) } as ScriptSaveResult;
-  });
+  const stopped = script({ enabled: false });
+  scripts.save.mockResolvedValue({ script: stopped } as ScriptSaveResult);
+  scripts.setEnabled.mockResolvedValue({ script: stopped });
   await press("Update settings");
-  if (screen.queryByRole("dialog")) await press("Replace the armed code");
-  screen.getByText(/^Fade: code replaced, but not enabled/);
-  expect(scripts.setEnabled).not.toHaveBeenCalled();
-});
-
-it("replaces no armed code that runs while the engine may not know yet that scripts are off", async () => {
-  const { host, scripts } = await renderPage({}, script({ dryRun: false }));
-  host.answers.backend = { info: async () => ({ ...defaultBackendInfo, isConfigOnItsWay: true }) };
-  await press("Update settings");
-  await press("Replace the armed code");
-  screen.getByText(/^Fade: nothing was changed/);
-  expect(scripts.save).not.toHaveBeenCalled();
-});
-
-it("leaves a script off whose start was taken back on the Scripts page while the engine was slow", async () => {
-  const { scripts } = await renderPage();
-  let answer = () => {};
-  scripts.setEnabled.mockReturnValueOnce(
-    new Promise((resolve) => (answer = () => resolve({ script: script({}) }))),
-  );
-  await press("Install (shadow)");
-  expect(isUnderWay(scriptRequests.getSnapshot(), startOf("s1"))).toBe(true);
-  noteWish(startOf("s1"), false);
-  await act(async () => answer());
-  screen.getByText(/^Fade: code replaced, but not enabled/);
-  expect(scripts.setEnabled).toHaveBeenLastCalledWith("s1", false);
+  screen.getByText("Fade: code replaced, but the script was stopped meanwhile.");
+  expect(scripts.setEnabled).toHaveBeenCalledTimes(before.enabled === false ? 1 : 0);
 });
 
 it("offers the bankroll and the risk that the installed script has by now, until they are changed", async () => {

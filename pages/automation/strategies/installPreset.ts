@@ -1,17 +1,8 @@
-import { mayTradeByOldConfig } from "#model/engine/isConfigPending";
 import type { EdgePreset, ScriptRecord } from "#model/engine/scripts";
 import { type ScriptRisk, setScriptKnobs } from "#model/scripts/scriptKnobs";
-import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { tavrek } from "#ui/bridge";
+import { unknownOutcomeText } from "#ui/kit/toasts/friendlyError";
 import type { ToastKind } from "#ui/kit/toasts/useToast";
-import {
-  noteWish,
-  scriptRequests,
-  sendUnlessTakenBack,
-  tellIfUnknown,
-  trackRequest,
-} from "../scripts/scriptRequests";
-import { startOf } from "../scripts/scriptsState";
 
 export interface PresetInstall {
   preset: EdgePreset;
@@ -40,54 +31,41 @@ export function differsFromPreset(script: ScriptRecord, preset: EdgePreset): boo
   return plain(script.code) !== plain(preset.code);
 }
 
-/**
- * Saves and enables the preset's script, and resolves to what the user is told. It sends no mode: the engine creates
- * a script in shadow, and keeps the mode of one that it replaces.
- */
-export async function installPreset({
-  preset,
-  installed,
-  bankrollUsd,
-  risk,
-}: PresetInstall): Promise<{ kind: ToastKind; message: string }> {
+interface Told {
+  kind: ToastKind;
+  message: string;
+}
+
+/** Resolves to what the user is told. */
+export async function installPreset(install: PresetInstall): Promise<Told> {
+  try {
+    return await saveAndEnable(install);
+  } catch (error) {
+    const message = unknownOutcomeText(error, "Scripts");
+    if (message) return { kind: "error", message };
+    throw error;
+  }
+}
+
+/** Sends no mode: the engine creates a script in shadow, and keeps the mode of one that it replaces. */
+async function saveAndEnable({ preset, installed, bankrollUsd, risk }: PresetInstall): Promise<Told> {
   const { name } = preset;
-  if (installed?.enabled && (await isHeldBack(installed)))
-    return { kind: "warn", message: `${name}: nothing was changed. ${CONFIG_PENDING_TEXT}` };
   const code = setScriptKnobs(preset.code, bankrollUsd, risk);
-  const before = scriptRequests.getSnapshot();
-  const { script: saved, errors } = await trackRequest("save", () =>
-    tellIfUnknown(tavrek.scripts.save({ ...(installed && { id: installed.id }), code, name })),
-  );
+  const { id, dryRun, assets } = installed ?? {};
+  const shown = installed && { code: installed.code, dryRun, assets };
+  const { script: saved, errors } = await tavrek.scripts.save({ ...(id && { id }), code, name }, shown);
   if (!saved)
     return { kind: "error", message: `Could not install: ${errors?.join("; ") || "unknown error"}` };
-  // The answer may be late, and then it tells what the script was.
-  const { scripts } = await tavrek.scripts.list();
-  const script = scripts.find(({ id }) => id === saved.id) ?? saved;
-  if (!script.enabled) {
-    const stopped = {
-      kind: "warn",
-      message: `${name}: code replaced, but not enabled. The script was stopped or armed meanwhile.`,
-    } as const;
-    const isSwitchedSince = scriptRequests.getSnapshot().wanted !== before.wanted;
-    // To start what was stopped or armed since would spend unasked.
-    if (installed?.enabled || isSwitchedSince || isArmed(script) !== isArmed(installed)) return stopped;
-    if (await isHeldBack(script)) {
-      return {
-        kind: "warn",
-        message: `${name}: ARMED code replaced, but not enabled. ${CONFIG_PENDING_TEXT}`,
-      };
-    }
-    const start = startOf(script.id);
-    noteWish(start, true);
-    await trackRequest(start, () =>
-      tellIfUnknown(sendUnlessTakenBack(start, (isOn) => tavrek.scripts.setEnabled(script.id, isOn))),
-    );
-    if (!scriptRequests.getSnapshot().wanted[start]) return stopped;
-  }
+  // What was on before has been stopped meanwhile, and stays so.
+  const isStarting = !saved.enabled && !installed?.enabled;
+  const { script } = isStarting
+    ? await tavrek.scripts.setEnabled(saved.id, true, { ...shown, code })
+    : { script: saved };
+  if (!script.enabled)
+    return { kind: "warn", message: `${name}: code replaced, but the script was stopped meanwhile.` };
 
-  // By the engine's word: the script may have been armed since the card was drawn.
   if (isArmed(script)) {
-    const reEnabled = script.enabled ? "" : " and re-enabled";
+    const reEnabled = isStarting ? " and re-enabled" : "";
     return {
       kind: "warn",
       message: `${name}: ARMED code replaced${reEnabled} — the next time it fires it runs this version with real money.`,
@@ -99,8 +77,4 @@ export async function installPreset({
       ? `${name}: shadow code replaced — still in shadow, still spending nothing.`
       : `${name} installed in shadow mode — it now builds a track record without spending money`,
   };
-}
-
-async function isHeldBack(script: ScriptRecord): Promise<boolean> {
-  return isArmed(script) && mayTradeByOldConfig(await tavrek.backend.info());
 }

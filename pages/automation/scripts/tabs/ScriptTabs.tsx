@@ -1,9 +1,9 @@
 import { Play, Sparkles } from "lucide-react";
 import { type ReactNode, useEffect, useRef } from "react";
 import type { ScriptApiDocs } from "#model/engine/scripts";
+import { GlassButton } from "#ui/glass/GlassButton";
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { Choices } from "#ui/kit/fields/Choices";
-import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { TabButton } from "#ui/kit/TabButton";
 import { TabStrip } from "#ui/kit/TabStrip";
 import type { EngineData } from "#ui/shell/store/useEngineData";
@@ -16,6 +16,7 @@ import {
   hasDraft,
   isBusy,
   isDraftScanned,
+  isPending,
   type ScriptTab,
   savedCode,
   shownAudit,
@@ -109,7 +110,7 @@ export function ScriptTabs({ store, script, docs, onOpenContextPack }: ScriptTab
 function BacktestControls({ store, script }: SelectedScriptProps) {
   const days = useStore(store, (state) => state.backtestDays);
   const isBlocked = useStore(store, isBusy);
-  const isRunning = useStore(store, ({ pending }) => pending.includes("backtest"));
+  const isRunning = useStore(store, (state) => isPending(state, "backtest"));
   const isChanged = useStore(store, (state) => hasDraft(state, script.id));
   const [confirm, question] = useConfirm();
   const run = async () => {
@@ -124,16 +125,15 @@ function BacktestControls({ store, script }: SelectedScriptProps) {
         isSmall
         onChoose={(chosen) => store.setBacktestDays(chosen)}
       />
-      <SpendingButton
+      <GlassButton
         isSmall
         icon={isRunning ? undefined : Play}
         isBusy={isRunning}
         disabled={isBlocked}
-        effect={script.id}
         onClick={run}
       >
         {isRunning ? "Replaying…" : "Run backtest"}
-      </SpendingButton>
+      </GlassButton>
       {question}
     </div>
   );
