@@ -61,7 +61,7 @@ function start<Reply>(
   });
 }
 
-/** Goes at once, and again whenever an engine comes up, until one has answered. */
+/** Goes at once. Without an answer, it goes again as soon as an engine reports that it runs. */
 async function stop<Reply>(
   engine: HandlerCall["engine"],
   name: string,

@@ -78,13 +78,18 @@ function ModeButton({ store, script: { id, dryRun } }: SelectedScriptProps) {
           ? "Shadow — records what it would trade. Click to arm for real orders."
           : "ARMED — places real orders. Click to return to shadow."
       }
-      autoFocus={dryRun && isToArm}
+      ref={isToArm ? showFocus : undefined}
       {...ignoreRepeats}
       onClick={() => (dryRun ? store.openArmDialog(id) : store.disarmScript(id))}
     >
       {dryRun ? "Shadow" : "Live"}
     </GlassButton>
   );
+}
+
+/** A browser hides the focus after a press with the mouse. */
+function showFocus(button: HTMLButtonElement | null): void {
+  button?.focus({ focusVisible: true });
 }
 
 function RiskButton({ store }: Pick<SelectedScriptProps, "store">) {

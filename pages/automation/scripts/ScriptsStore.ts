@@ -208,10 +208,11 @@ export class ScriptsStore extends Store<ScriptsState> {
     void this.#reloadScripts();
   }
 
-  armScript(id: string): Promise<boolean> {
-    const { shown } = this.#selectionWith(id)?.arming ?? {};
-    if (shown) this.#updateSelection(id, { arming: { shown, isSent: true } });
-    return this.#run(`arm ${id}`, () => this.#setMode(id, false, shown), { id, dryRun: false });
+  async armScript(id: string): Promise<void> {
+    const arming = this.#selectionWith(id)?.arming;
+    if (!arming) return;
+    this.#updateSelection(id, { arming: { ...arming, isSent: true } });
+    await this.#run(`arm ${id}`, () => this.#setMode(id, false, arming.shown), { id, dryRun: false });
   }
 
   /** Once it was sent, only the engine knows whether the script is armed. */
