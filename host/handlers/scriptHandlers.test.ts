@@ -31,13 +31,9 @@ const changes = () => host.sent.flatMap(([method, params]) => (method === "scrip
 beforeEach(() => {
   host = new FakeHost(scriptHandlers);
   stored = { ...shown, id: "s1", assets: ["ETH", "BTC"] };
-  answerWith(async (_method, change) => ({ script: Object.assign(stored, change) }));
-});
-
-function answerWith(change: (method: string, params: object) => Promise<unknown>): void {
   host.reply = async (method: string, params: object) =>
-    method === "scriptsList" ? { scripts: [{ ...stored }] } : change(method, params);
-}
+    method === "scriptsList" ? { scripts: [{ ...stored }] } : { script: Object.assign(stored, params) };
+});
 
 /** Holds the engine's next answer back until the returned function is called. */
 function holdAnswer(): (error?: Error) => void {

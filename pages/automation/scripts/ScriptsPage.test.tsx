@@ -129,6 +129,11 @@ const enabledSwitch = () => screen.getByRole<HTMLInputElement>("switch", { name:
 const openTab = () => screen.getByRole("tab", { selected: true }).textContent;
 const panelText = () => screen.getByRole("tabpanel").textContent;
 
+async function arm() {
+  await press("Shadow");
+  await press("Arm for real orders");
+}
+
 describe("saving", () => {
   it.each([
     [{}, "Script saved.", "Backtest"],
@@ -324,11 +329,6 @@ describe("unsaved edits", () => {
   });
 });
 
-async function arm() {
-  await press("Shadow");
-  await press("Arm for real orders");
-}
-
 it.each<[change: string, request: "setEnabled" | "setAssets" | "setDryRun", make: () => Promise<void>]>([
   ["a start", "setEnabled", () => click(enabledSwitch())],
   ["a coin", "setAssets", () => press("BTC")],
@@ -358,8 +358,7 @@ it("shows a script as armed when only the answer to its arming was lost", async 
     await change(id, { dryRun });
     throw new Error("Timed out.");
   });
-  await press("Shadow");
-  await press("Arm for real orders");
+  await arm();
   screen.getByText("LIVE");
 });
 
@@ -378,8 +377,7 @@ it("keeps the question until a script is known to be armed, then disables and di
   });
   const listAgain = () => act(async () => host.push("scripts", "onStatus", { id: "Alpha", enabled: true }));
   await click(enabledSwitch());
-  await press("Shadow");
-  await press("Arm for real orders");
+  await arm();
   screen.getByRole("dialog");
   await listAgain();
   expect(screen.queryByRole("dialog")).toBeNull();
@@ -396,8 +394,7 @@ it.each<[answer: string, reply: () => ReturnType<DesktopBridge["scripts"]["setDr
   async (_answer, reply) => {
     const { engine } = await openPage();
     engine.setDryRun.mockImplementationOnce(reply);
-    await press("Shadow");
-    await press("Arm for real orders");
+    await arm();
     await press("Cancel");
     expect(screen.queryByRole("dialog")).toBeNull();
     expect(engine.setDryRun.mock.calls.map(([, dryRun]) => dryRun)).toEqual([false, true]);
@@ -453,8 +450,7 @@ it("shows a start as on before it is answered, and sends its stop at once, also 
 it("shows a script as armed on the next visit while the engine is slow to arm it, and disarms it at once", async () => {
   const { engine } = await openPage({}, {}, <Visits />);
   engine.setDryRun.mockReturnValueOnce(new Promise(() => {}));
-  await press("Shadow");
-  await press("Arm for real orders");
+  await arm();
   await press("Leave or return");
   await press("Leave or return");
   await press("Live");
@@ -505,8 +501,7 @@ it.each<[ConfigPatch, RegExp]>([
 ])("arming with %j says what the script does from then on", async (config, notice) => {
   await openPage();
   await act(() => window.tavrek.config.update(config));
-  await press("Shadow");
-  await press("Arm for real orders");
+  await arm();
   screen.getByText(notice);
 });
 
@@ -562,8 +557,7 @@ it("doesn't claim that there are no scripts when they can't be listed", async ()
 
 it("shows at the next visit what was changed at the last one, though the engine has crashed since", async () => {
   const { host } = await openPage({}, {}, <Visits />);
-  await press("Shadow");
-  await press("Arm for real orders");
+  await arm();
   await press("Leave or return");
   await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "crashed" }));
   await press("Leave or return");
