@@ -4,7 +4,6 @@ import { createPortal } from "react-dom";
 import type { AgentOrderRecord } from "#model/engine/mcp";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { GlassButton } from "#ui/glass/GlassButton";
-import { joinClasses } from "#ui/glass/joinClasses";
 import { orderText, viaClientText } from "#ui/kit/agentTexts";
 import { Card } from "#ui/kit/Card";
 import { formatTime, formatUsd } from "#ui/kit/formatters";
@@ -16,7 +15,6 @@ import { Section } from "#ui/kit/Section";
 import { shortId } from "#ui/kit/shortFormatters";
 import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useToast } from "#ui/kit/toasts/useToast";
-import { useStableOrder } from "#ui/kit/useStableOrder";
 import { APPROVAL_TOAST_TOPIC } from "#ui/shell/activity/agentOrderToast";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useConfig, useIsConfigPending, useIsPaper } from "#ui/shell/store/useConfig";
@@ -36,7 +34,6 @@ export interface ApprovalsSectionProps {
 export function ApprovalsSection({ orders, isLoading, error, onDecided }: ApprovalsSectionProps) {
   const isEngineRunning = useEngineRunning();
   const card = useRef<HTMLDivElement>(null);
-  const { rows, isGone, pointerProps } = useStableOrder(orders, approvalKey);
   const isCardInView = useIsInView(card);
 
   // The toasts that announce these orders would lie on their buttons.
@@ -48,17 +45,17 @@ export function ApprovalsSection({ orders, isLoading, error, onDecided }: Approv
 
   return (
     <Section title="Waiting for you" description="Live agent orders that need your approval.">
-      <div ref={card} tabIndex={-1} className="tavrek-approvals tavrek-stack" {...pointerProps}>
-        {rows.length === 0 ? (
+      <div ref={card} tabIndex={-1} className="tavrek-approvals tavrek-stack">
+        {orders.length === 0 ? (
           !error && (
             <Card>
               <NothingWaiting isLoading={isLoading} />
             </Card>
           )
         ) : (
-          <Card className={joinClasses("tavrek-approvals-card", orders.length > 0 && "tavrek-lit")}>
+          <Card className="tavrek-approvals-card tavrek-lit">
             <div className="tavrek-approvals-head">
-              <h3>{orders.length > 0 ? waitingTitle(orders) : "No live order waits for you"}</h3>
+              <h3>{waitingTitle(orders)}</h3>
               <p className="tavrek-hint">
                 Approving re-checks the order against the market as it is now — price, caps and today's loss —
                 before anything is sent. Unanswered orders expire after 10 minutes.
@@ -66,11 +63,10 @@ export function ApprovalsSection({ orders, isLoading, error, onDecided }: Approv
               <PracticeNote />
             </div>
             <ul>
-              {rows.map((order) => (
+              {orders.map((order) => (
                 <ApprovalRow
                   key={approvalKey(order)}
                   order={order}
-                  isGone={isGone(order)}
                   canDecide={isEngineRunning && !isLoading}
                   onPress={() => card.current?.focus({ preventScroll: true })}
                   onDecided={onDecided}
@@ -79,7 +75,6 @@ export function ApprovalsSection({ orders, isLoading, error, onDecided }: Approv
             </ul>
           </Card>
         )}
-        {/* Below the rows, which must not move under the pointer. */}
         {error && <NoticeBox tone="warn">Orders may be waiting that are not shown here. {error}</NoticeBox>}
       </div>
       {isCardInView === false && isEngineRunning && orders.length > 0 && (
@@ -111,16 +106,13 @@ function NothingWaiting({ isLoading }: { isLoading: boolean }) {
   );
 }
 
-/** Null until the browser has measured it. The window's bottom strip, where the cue floats, doesn't count. */
+/** Null until the browser has measured it. */
 function useIsInView(element: RefObject<HTMLElement | null>): boolean | null {
   const [isInView, setIsInView] = useState<boolean | null>(null);
   useEffect(() => {
     if (!element.current) return;
-    const observer = new IntersectionObserver(
-      (entries) => setIsInView(entries.at(-1)?.isIntersecting ?? null),
-      {
-        rootMargin: "0px 0px -160px",
-      },
+    const observer = new IntersectionObserver((entries) =>
+      setIsInView(entries.at(-1)?.isIntersecting ?? null),
     );
     observer.observe(element.current);
     return () => observer.disconnect();
@@ -138,8 +130,6 @@ function describeOrder(order: AgentOrderRecord): string {
 
 interface ApprovalRowProps {
   order: AgentOrderRecord;
-  /** Decided or expired, and only shown because the pointer is over the list. */
-  isGone: boolean;
   /** The engine runs, and has said since its start what waits. */
   canDecide: boolean;
   /** Takes the focus, which would go with the button once the order is decided. */
@@ -147,7 +137,7 @@ interface ApprovalRowProps {
   onDecided: () => void;
 }
 
-function ApprovalRow({ order, isGone, canDecide, onPress, onDecided }: ApprovalRowProps) {
+function ApprovalRow({ order, canDecide, onPress, onDecided }: ApprovalRowProps) {
   const isPaper = useIsPaper();
   const isConfigPending = useIsConfigPending();
   const hindrance = isPaper
@@ -162,7 +152,7 @@ function ApprovalRow({ order, isGone, canDecide, onPress, onDecided }: ApprovalR
     void decideApproval(approve);
   };
   return (
-    <li className={joinClasses("tavrek-approval", isGone && "tavrek-gone")}>
+    <li className="tavrek-approval">
       <span className="tavrek-num tavrek-muted">#{id}</span>
       <Pill tone={mode === "live" ? "loss" : "warn"}>{mode === "live" ? "LIVE" : "PAPER"}</Pill>
       <div>
@@ -176,7 +166,7 @@ function ApprovalRow({ order, isGone, canDecide, onPress, onDecided }: ApprovalR
       <GlassButton
         {...ignoreRepeats}
         isBusy={pending === decisionSummaries.reject}
-        disabled={isGone || pending !== null || !canDecide}
+        disabled={pending !== null || !canDecide}
         onClick={() => decide(false)}
       >
         Reject
@@ -186,7 +176,7 @@ function ApprovalRow({ order, isGone, canDecide, onPress, onDecided }: ApprovalR
         isPaper={isPaper}
         amountUsd={committedUsd}
         isBusy={pending === decisionSummaries.approve}
-        disabled={isGone || isAnyPending || hindrance !== undefined || !canDecide}
+        disabled={isAnyPending || hindrance !== undefined || !canDecide}
         title={hindrance}
         onClick={() => decide(true)}
       >
@@ -196,7 +186,7 @@ function ApprovalRow({ order, isGone, canDecide, onPress, onDecided }: ApprovalR
   );
 }
 
-/** Floats over the page while orders wait out of sight. It only leads to them: nothing is approved from here. */
+/** Stands below the page while orders wait out of sight. It only leads to them: nothing is approved from here. */
 function WaitingCue({
   orders,
   card,

@@ -47,8 +47,10 @@ export function useDecision(order: AgentOrderRecord, onSettled: () => void) {
       decidedKeys.set(new Set(decidedKeys.getSnapshot()).add(key));
       // The row leaves with this, before it could take the outcome.
       onSettled();
+      // What an approved order has come to, the engine announces to every page.
+      return approve ? { status, message: "" } : outcome;
     }
-    if (status !== "refused") return outcome;
+    if (status === "unknown") return outcome;
     publishActivity({ kind: "agent", mode: "action", message, approvalId: null, decision: null });
     toast.warn(message);
     return { status, message: "" };
