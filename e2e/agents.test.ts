@@ -109,7 +109,6 @@ test("one waiting order is approved and one rejected", async ({ start, open }) =
   // A notice that comes late lies on the button, too.
   await vi.waitFor(approveOne, 30_000);
   await page.getByRole("button", { name: "Reject", disabled: false }).click();
-  await page.mouse.move(0, 0);
   await page.getByText("Nothing waiting.").waitFor();
   const { orders } = await page.evaluate(() => window.tavrek.mcp.activity(2));
   const decided = orders.map(({ status, ok }) => `${status} ${ok}`);

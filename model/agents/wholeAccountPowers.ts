@@ -1,14 +1,6 @@
-import { isAccountLive } from "../config/accountMode";
 import type { AppConfig, ConfigPatch } from "../config/appConfig";
 import { agentAccessOff } from "./goLive/tradingModes";
 import { agentsOfConfig } from "./normalizeAgentList";
-
-/** What agents may do with real money whatever their trading mode is; empty when they may not. */
-export function describePowers(config: AppConfig): string {
-  return config.mcpAllowLiveSwitches && isAccountLive(config)
-    ? "With their whole-account powers, agents may also start engines and sell what you hold."
-    : "";
-}
 
 /**
  * The change, and the end of the whole-account powers if it shuts agents out, or lets them in again: nobody remembers by

@@ -130,6 +130,8 @@ describe("approvals", () => {
     expect(buttons("Reject").map(({ disabled }) => disabled)).toEqual([true, false]);
     await act(async () => answer({ ok: true, message: "Sent." }));
     expect(decide.mock.calls).toEqual([[orders[0]?.id, true]]);
+    // The engine announces the order to every page.
+    expect(screen.queryByText("Sent.")).toBeNull();
     expect(buttons("Approve & send")).toHaveLength(1);
     expect(activityBus.recent(60_000).at(-1)?.ev).toMatchObject({
       approvalId: orders[0]?.id,
@@ -259,14 +261,6 @@ describe("settings", () => {
     expect(patches).toEqual([{ [key]: wide }, { [key]: !wide }]);
     expect(sync).toHaveBeenCalledTimes(2);
     expect(screen.queryByText("ignored")).toBeNull();
-  });
-
-  it("names everything that starts trading among the whole-account powers", async () => {
-    await showPage({ mcpEnabled: true });
-    await flip("Whole-account powers");
-    for (const power of [/trading engines on/, /crypto schedule/, /"Scripts live"/]) {
-      within(screen.getByRole("dialog")).getByText(power);
-    }
   });
 
   it("asks before a switch lets a live agent order without approval, and before no other", async () => {

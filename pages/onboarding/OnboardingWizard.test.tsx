@@ -42,9 +42,8 @@ it("after an update, needs no new ticks, names the mode, and Start on paper leav
   await press("Continue");
   expect(screen.getByText("LIVE")).toBeTruthy();
   await press("Continue", "Skip");
-  expect(screen.getByText(/The app is Live: engines and agents/)).toBeTruthy();
   expect(screen.queryByText(/still starts on Paper/)).toBeNull();
-  expect(screen.getByText(/exits guarding your REAL positions .* pause/)).toBeTruthy();
+  expect(screen.getByText(/exits of real positions pause/)).toBeTruthy();
   await press("Start on paper");
   expect(screen.getByText(/^Back on Paper\. Nothing can send a real order now\./)).toBeTruthy();
   expect(screen.queryByText("Welcome to Tavrek Wendrel")).toBeNull();

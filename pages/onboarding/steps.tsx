@@ -1,7 +1,6 @@
 import { ExternalLink } from "lucide-react";
 import { useState } from "react";
 import { signUpLink } from "#model/product/productLinks";
-import { liveWalletText } from "#model/texts/liveWalletText";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Acknowledgement } from "#ui/kit/fields/Acknowledgement";
 import { formatNumber } from "#ui/kit/formatters";
@@ -112,8 +111,7 @@ export function DisclaimerStep({ isLive, isAccepted, ticks, onChange }: Disclaim
       ))}
       {isLive ? (
         <NoticeBox tone="bad">
-          The app is <b>LIVE</b>: your orders, and the engines and agents that are switched on, spend real
-          money. “Start on paper” at the end of this setup leaves Live.
+          The app is <b>LIVE</b>. “Start on paper” at the end leaves Live.
         </NoticeBox>
       ) : (
         <NoticeBox tone="warn">
@@ -191,8 +189,7 @@ export function StartStep({ isLive, isBusy, onBack, onWallet, onPaper }: StartSt
         {isLive && (
           <span className="tavrek-warn">
             {" "}
-            The app leaves Live: the exits guarding your REAL positions (standing stop-losses and take-profits
-            and the engines' own exits) pause until you are Live again.
+            Stops and exits of real positions pause until you are Live again.
           </span>
         )}
       </ChoiceCard>
@@ -203,10 +200,9 @@ export function StartStep({ isLive, isBusy, onBack, onWallet, onPaper }: StartSt
       >
         Opens the Wallet page. Export your private key and copy your deposit-wallet address from Polymarket,
         paste both, then press "Save & connect" and "Test". Turn on auto-redeem at Polymarket (Settings →
-        Trading), so that winnings convert to cash.{" "}
-        {isLive
-          ? liveWalletText
-          : 'The app still starts on Paper: going Live is its own step in Settings ("Paper | Live"), whenever you are ready.'}
+        Trading), so that winnings convert to cash.
+        {!isLive &&
+          ' The app still starts on Paper: going Live is its own step in Settings ("Paper | Live"), whenever you are ready.'}
       </ChoiceCard>
       <PracticeNote>
         It comes with a sample past and a practice wallet, so your balance won't start at $

@@ -1,14 +1,9 @@
 import { effectiveAgentMode } from "#model/agents/effectiveAgentMode";
 import { agentsOfConfig } from "#model/agents/normalizeAgentList";
-import { describePowers } from "#model/agents/wholeAccountPowers";
 import type { AppConfig } from "#model/config/appConfig";
 
-/** What Autopilot would spend, under the modes and the powers as they are set now. */
+/** What Autopilot's orders would spend, under the modes as they are set now. */
 export function describeAutopilotOrders(config: AppConfig): string {
-  return `${describeOrders(config)} ${describePowers(config)}`.trim();
-}
-
-function describeOrders(config: AppConfig): string {
   const agent = agentsOfConfig(config).find(({ id }) => id === config.autopilotAgentId);
   switch (effectiveAgentMode(config.mcpTradeMode, agent, config.accountMode)) {
     case "off":

@@ -30,7 +30,7 @@ const permissionSettings: readonly Setting[] = [
       confirmLabel: "Allow",
       danger: true,
       body: [
-        'A connected agent will be able to switch trading engines on, arm the crypto schedule for real orders, switch on "Scripts live", which sets the scripts trading that you have armed, loosen engine sizing and risk limits, flatten your wallet and act on your Perps account, without asking you per change. Those engines trade with your engine settings, not with the agent caps on this page. Arming a script stays with you.',
+        "Connected agents can then switch on engines, the crypto schedule and your armed scripts, loosen sizes and limits, flatten your wallet and act on your Perps account, without asking. Engines follow their own settings, not the caps here. Only you arm scripts.",
         "Every change is logged below. You can switch this off at any time; an agent cannot switch it back on.",
       ].join("\n\n"),
     },

@@ -1,5 +1,4 @@
 import { liveAgents } from "#model/agents/goLive/agentSelections";
-import { describePowers } from "#model/agents/wholeAccountPowers";
 import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { AgentScoreboard } from "#model/engine/ai";
@@ -94,9 +93,9 @@ function TradeModeHint({ config }: { config: AppConfig }) {
 
 function describeTradeMode(config: AppConfig) {
   if (config.mcpTradeMode === "off")
-    return `Agents can read markets and record forecasts. Every order is refused. ${describePowers(config)}`.trim();
+    return "Agents can read markets and record forecasts. Every order is refused.";
   if (config.mcpTradeMode !== "live") {
-    return `Orders fill against the real Polymarket book with imaginary money, in each agent’s own paper account, and settle on the real outcome. ${describePowers(config)}`.trim();
+    return "Orders fill against the real Polymarket book with imaginary money, in each agent’s own paper account, and settle on the real outcome.";
   }
   const names = liveAgents(config).map(({ name }) => name);
   return (
@@ -112,9 +111,6 @@ function describeTradeMode(config: AppConfig) {
 /** Reads the caps itself: one typed just before the click is stored only after the dialog has opened. */
 function LiveTradingQuestion({ board }: Pick<TradingSectionProps, "board">) {
   const config = useConfig();
-  const names = liveAgents({ ...config, mcpTradeMode: "live" })
-    .map(({ name }) => name)
-    .join(", ");
   const verdict = board?.overall && scoreboardVerdicts[board.overall.verdict];
   return (
     <div className="tavrek-stack">
@@ -124,11 +120,6 @@ function LiveTradingQuestion({ board }: Pick<TradingSectionProps, "board">) {
           {!isAccountLive(config) && " (once the app is Live — it is in Paper now)"} will be able to ask for
           real orders. Every other agent keeps trading paper.
         </p>
-        {names && (
-          <p>
-            Set to live now: <b>{names}</b>.{config.autopilotEnabled && " Autopilot is on."}
-          </p>
-        )}
         {config.mcpLiveApproval === false ? (
           <p>
             <b className="tavrek-loss">Approvals are off</b>, so live orders are sent without asking you per

@@ -27,7 +27,7 @@ const howItWorks = [
   },
   {
     title: "A window each",
-    body: "Opening an account launches it in a separate window, and both run at once. Whatever was left on there, such as engines in Live, trades from then on. One that is already open comes to the front.",
+    body: "Opening an account launches it in a separate window, and both run at once. One that is already open comes to the front.",
   },
   {
     title: "Which one is this?",

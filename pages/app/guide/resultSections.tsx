@@ -22,7 +22,7 @@ export function ReadingTheDashboard() {
         <GuideBullets>
           <GuideBullet icon={Wallet} title="Total Balance">
             Your cash plus what your open positions are worth now. It is your wallet's balance, also in Paper,
-            where no new order spends it; the imaginary money is on Track's Paper tab.
+            where nothing spends it; the imaginary money is on Track's Paper tab.
           </GuideBullet>
           <GuideBullet icon={Percent} title="ROI">
             This session's result as a percentage of the balance that the session began with. It stands in the
@@ -33,8 +33,7 @@ export function ReadingTheDashboard() {
             Dashboard's Session P&L is the same measure, taken from the start of this session.
           </GuideBullet>
           <GuideBullet icon={Briefcase} title="Open Positions">
-            All that is open or on order, also what you bought yourself, beside the main engine's limit, which
-            counts only its own. Bot positions lists each one.
+            Everything open or on order, beside the main engine's limit. Bot positions lists each one.
           </GuideBullet>
           <GuideBullet icon={CircleCheck} title="Recent resolutions">
             The last positions that settled, each with what it won or lost. Unlike the figures above, these no

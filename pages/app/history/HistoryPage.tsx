@@ -114,7 +114,7 @@ function ClearHistoryButton() {
       body: [
         "This permanently wipes your trade ledger, P&L charts, and run/session history — and starts your session stats fresh from your current balance.",
         "Your settings, strategies, and wallet are kept. Open positions stay open on Polymarket. This cannot be undone.",
-        "Today's losses and entries count from zero: engines that are on, armed scripts and AI agents trade up to their daily limits again.",
+        "Daily loss limits start again from zero.",
       ].join("\n\n"),
       confirmLabel: "Clear history",
       danger: true,

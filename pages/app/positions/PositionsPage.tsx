@@ -64,7 +64,7 @@ function PositionActions() {
   const cancelAll = async () => {
     const isConfirmed = await confirm({
       title: "Cancel ALL open orders on Polymarket?",
-      body: "Every working order of your wallet is withdrawn, including those you placed by hand. Your Perps quotes and paper orders stay. Contracts that an order offered are free again: a stop or exit whose price is reached then sells them.",
+      body: "Also those you placed by hand. Perps quotes and paper orders stay.",
       confirmLabel: "Cancel all orders",
       cancelLabel: "Keep them",
       danger: true,

@@ -145,8 +145,8 @@ function ChatOrdersSection({ config, update }: { config: AppConfig; update: (pat
       <Card className={joinClasses("tavrek-chat-orders", config.remoteTradingEnabled && "is-armed")}>
         <NoticeBox tone="warn">
           This goes further than reading: with it on, anyone holding your unlocked phone can spend your
-          balance. It is a separate switch and never turns on with the master switch. Also without it, a
-          paired phone can resume engines, which spend real money in Live.
+          balance. It is a separate switch and never turns on with the master switch. A paired phone can
+          always resume engines.
         </NoticeBox>
         <ToggleRow
           label="Allow /buy and /sell from chat"

@@ -80,8 +80,7 @@ function ResetDialog({ onConfirm, onClose }: { onConfirm: () => void; onClose: (
         </ul>
         <p>
           Your wallet, profiles, and settings are <b>kept</b>. Live Polymarket positions will be re-imported
-          on the next reconcile cycle, as your own: <b>engines that are on</b> no longer sell them, and they,
-          armed scripts and AI agents trade up to their limits again.
+          on the next reconcile cycle. Daily loss limits start again from zero.
         </p>
       </div>
       <FormField

@@ -99,9 +99,7 @@ export function DataPrivacySection({ offline, onToggle }: DataPrivacySectionProp
           <NoticeBox tone="warn">
             Offline mode is on. The terminal is showing you nothing rather than showing you something stale —
             every panel explains which data is missing and why.{" "}
-            <strong>
-              Standing instructions are paused: no stop loss or take profit sells until you switch it off.
-            </strong>
+            <strong>Stop-losses and take-profits are paused, too.</strong>
           </NoticeBox>
         )}
       </Card>

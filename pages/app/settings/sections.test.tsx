@@ -88,7 +88,7 @@ describe("data and privacy", () => {
 
   it("says that offline mode leaves positions without their stops", async () => {
     await open(async () => report([]), true);
-    screen.getByText(/no stop loss or take profit sells/);
+    screen.getByText(/Stop-losses and take-profits are paused/);
   });
 
   it("skips ticks while a request waits, keeps the table after a failure, and shows the configured switch", async () => {

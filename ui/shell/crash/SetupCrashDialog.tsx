@@ -34,8 +34,8 @@ export function SetupCrashDialog({ firstRun, onSkip }: SetupCrashDialogProps) {
         <p className="tavrek-dialog-text">
           The setup screens couldn't open. You can skip them:{" "}
           {isLive
-            ? "the app is Live, so engines and agents that are switched on spend real money,"
-            : `the app starts on Paper (real order books, imaginary money)${firstRun ? " with every engine off" : ""},`}{" "}
+            ? "the app stays Live,"
+            : "the app starts on Paper (real order books, imaginary money) with every engine off,"}{" "}
           and you can take the tour later from the compass button in the sidebar.
         </p>
         {firstRun && (

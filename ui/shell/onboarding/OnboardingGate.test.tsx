@@ -97,7 +97,7 @@ it("lets the user in when the wizard fails, and accepts the disclaimer as it say
 
 it.each([
   ["paper", /the app starts on Paper .* with every engine off/],
-  ["live", /the app is Live/],
+  ["live", /the app stays Live/],
 ] as const)("says that the app is on %s when the wizard fails", async (accountMode, text) => {
   vi.spyOn(console, "error").mockImplementation(() => undefined);
   await startApp({ state: { acceptedDisclaimer: false }, config: { accountMode }, Wizard: BrokenWizard });

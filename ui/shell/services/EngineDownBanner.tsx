@@ -20,7 +20,6 @@ export function EngineDownBanner() {
     >
       No trades, reconciliation, or balance updates are running while the engine is down.
       {lastError && ` Last error: ${lastError}`}
-      <span> What it left on the exchange can still fill until it runs again.</span>
     </Banner>
   );
 }

@@ -1,2 +1,2 @@
 export const paperNoticeText =
-  "The app is in Paper: orders go to the paper book (real Polymarket order books, imaginary money) and the engines send nothing. Balances shown here are your real wallet, which no new order will spend.";
+  "The app is in Paper: orders go to the paper book (real Polymarket order books, imaginary money) and the engines send nothing. Balances shown here are your real wallet, which nothing will spend.";

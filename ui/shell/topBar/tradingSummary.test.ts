@@ -13,11 +13,6 @@ it.each<[ConfigPatch, string, string]>([
     "Paper: engines send nothing",
     "AI agents trade on paper — no real money.",
   ],
-  [
-    { ...live, mcpEnabled: true, mcpAllowLiveSwitches: true },
-    "All engines paused",
-    "AI agents trade on paper. With their whole-account powers",
-  ],
   // Only a clear "no" turns approvals off.
   [
     { ...live, ...liveAgent, mcpLiveApproval: null as never },

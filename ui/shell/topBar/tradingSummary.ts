@@ -1,6 +1,5 @@
 import { liveAgents } from "#model/agents/goLive/agentSelections";
 import { agentAccessOff, agentsTradingLive } from "#model/agents/goLive/tradingModes";
-import { describePowers } from "#model/agents/wholeAccountPowers";
 import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig } from "#model/config/appConfig";
 
@@ -45,11 +44,9 @@ export function tradingHeadline({ isPaper, enginesOn, agents }: TradingSummary):
 
 export function agentsStatusText(config: AppConfig | null): string {
   const { agents, liveAgentNames } = summarizeTrading(config);
-  const powers = config && !agentAccessOff(config) ? describePowers(config) : "";
-  if (!config || agents === "off") return `AI agents: trading off. ${powers}`.trim();
+  if (!config || agents === "off") return "AI agents: trading off.";
   if (agents === "paper") {
     const autopilot = config.autopilotEnabled ? " (Autopilot on)" : "";
-    if (powers) return `AI agents trade on paper${autopilot}. ${powers}`;
     return `AI agents trade on paper${autopilot} — no real money. Go live for them on the AI Agents page.`;
   }
   const approvals =

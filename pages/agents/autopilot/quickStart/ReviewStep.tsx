@@ -91,8 +91,7 @@ export function ReviewStep({
       )}
       {config.mcpAllowLiveSwitches && (
         <WizardNotice tone="warn" title="Agents have whole-account powers.">
-          With these they can start engines and sell what you hold, also while they trade on paper, so this
-          switches them off. You can allow them again on the AI Agents page.
+          They reach beyond paper, so this switches them off. You can allow them again on the AI Agents page.
         </WizardNotice>
       )}
       <PracticeNote>Nothing is billed.</PracticeNote>

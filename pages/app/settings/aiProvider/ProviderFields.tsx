@@ -193,11 +193,7 @@ function KeyField({ provider: { label, hasKey, maskedKey, keyHint }, actions }: 
 
 function KeyStatus({ label, hasKey }: Pick<ProviderDescription, "label" | "hasKey">) {
   if (!useEngineRunning()) {
-    return (
-      <p className="tavrek-hint">
-        While the trading engine is not running, nobody knows whether a {label} key is saved.
-      </p>
-    );
+    return <p className="tavrek-hint">Start the engine to see whether a {label} key is saved.</p>;
   }
   return hasKey ? (
     <p className="tavrek-hint tavrek-win">
