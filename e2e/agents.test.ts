@@ -30,6 +30,10 @@ test("a client's entry is written after a warning, and removed again", async ({ 
   const page = await open(app);
   await passOnboarding(page);
 
+  await page.getByRole("button", { name: "Claude Desktop", exact: true }).click();
+  await page.getByRole("button", { name: "Add to Claude Desktop" }).click();
+  await page.getByText("Claude Desktop doesn't seem to be installed").waitFor();
+
   await page.getByRole("button", { name: "Cursor", exact: true }).click();
   await page.getByRole("button", { name: "Add to Cursor" }).click();
   await page.getByRole("heading", { name: "No client can connect to this engine" }).waitFor();

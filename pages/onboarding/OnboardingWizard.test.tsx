@@ -45,7 +45,7 @@ it("after an update, needs no new ticks, names the mode, and Start on paper leav
   expect(screen.queryByText(/still starts on Paper/)).toBeNull();
   expect(screen.getByText(/exits of real positions pause/)).toBeTruthy();
   await press("Start on paper");
-  expect(screen.getByText(/^Back on Paper\. Nothing can send a real order now\./)).toBeTruthy();
+  expect(screen.getByText("Back on Paper. Nothing can send a real order now.")).toBeTruthy();
   expect(screen.queryByText("Welcome to Tavrek Wendrel")).toBeNull();
 });
 

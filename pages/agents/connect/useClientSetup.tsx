@@ -64,7 +64,8 @@ export function useClientSetup(agentId: string, paperDefault: boolean) {
   }
 
   async function add({ id, name }: McpClientChoice) {
-    if (isPractice && !(await confirm(practiceQuestion(name)))) return;
+    const isMissing = rows?.find((row) => row.id === id)?.detected === false;
+    if (isPractice && !isMissing && !(await confirm(practiceQuestion(name)))) return;
     if (!(await ensureAgentServer())) return;
     const { ok, message } = await tavrek.mcp.install(id, agentId);
     if (!ok) return toast.push(message || `Couldn't add it to ${name}.`, "error", ADD_TOAST_MS);

@@ -9,7 +9,6 @@ import { Section } from "#ui/kit/Section";
 import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
 import type { Setting } from "#ui/kit/settings/setting";
 import { wordOptions } from "#ui/kit/settings/wordOptions";
-import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { LiveOrderRails } from "../LiveOrderRails";
 import { scoreboardVerdicts } from "../scoreVerdicts";
@@ -113,30 +112,26 @@ function LiveTradingQuestion({ board }: Pick<TradingSectionProps, "board">) {
   const config = useConfig();
   const verdict = board?.overall && scoreboardVerdicts[board.overall.verdict];
   return (
-    <div className="tavrek-stack">
-      <div>
+    <>
+      <p>
+        Agents you set to live on their card
+        {!isAccountLive(config) && " (once the app is Live — it is in Paper now)"} will be able to ask for
+        real orders. Every other agent keeps trading paper.
+      </p>
+      {config.mcpLiveApproval === false ? (
         <p>
-          Agents you set to live on their card
-          {!isAccountLive(config) && " (once the app is Live — it is in Paper now)"} will be able to ask for
-          real orders. Every other agent keeps trading paper.
+          <b className="tavrek-loss">Approvals are off</b>, so live orders are sent without asking you per
+          order.
         </p>
-        {config.mcpLiveApproval === false ? (
-          <p>
-            <b className="tavrek-loss">Approvals are off</b>, so live orders are sent without asking you per
-            order.
-          </p>
-        ) : (
-          <p>
-            Each live order waits for your approval here (and on your phone, if remote control is paired) and
-            is re-checked against the market at the moment you approve. Unanswered orders expire after 10
-            minutes.
-          </p>
-        )}
-        <LiveOrderRails />
-        <p className="tavrek-warn">Scoreboard right now: {verdict?.text ?? "unavailable."}</p>
-      </div>
-      <PracticeNote />
-    </div>
+      ) : (
+        <p>
+          Each live order waits for your approval here (and on your phone, if remote control is paired) and is
+          re-checked against the market at the moment you approve. Unanswered orders expire after 10 minutes.
+        </p>
+      )}
+      <LiveOrderRails />
+      <p className="tavrek-warn">Scoreboard right now: {verdict?.text ?? "unavailable."}</p>
+    </>
   );
 }
 

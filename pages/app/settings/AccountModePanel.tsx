@@ -50,6 +50,7 @@ export function AccountModePanel({ onNav }: AccountModePanelProps) {
   const mode = isAccountLive(config) || backToPaper.busy ? "live" : "paper";
   const isBusy = paper.isResetting || backToPaper.busy;
   const chooseMode = (chosen: typeof mode) => {
+    if (chosen === mode) return;
     if (chosen === "live") setIsGoingLive(true);
     else backToPaper.ask();
   };
