@@ -64,8 +64,9 @@ export function useClientSetup(agentId: string, paperDefault: boolean) {
   }
 
   async function add({ id, name }: McpClientChoice) {
-    const isMissing = rows?.find((row) => row.id === id)?.detected === false;
-    if (isPractice && !isMissing && !(await confirm(practiceQuestion(name)))) return;
+    // The host refuses to add it where Claude Desktop isn't installed.
+    const isRefused = id === "claude-desktop" && rows?.find((row) => row.id === id)?.detected === false;
+    if (isPractice && !isRefused && !(await confirm(practiceQuestion(name)))) return;
     if (!(await ensureAgentServer())) return;
     const { ok, message } = await tavrek.mcp.install(id, agentId);
     if (!ok) return toast.push(message || `Couldn't add it to ${name}.`, "error", ADD_TOAST_MS);
