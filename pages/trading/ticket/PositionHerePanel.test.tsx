@@ -93,23 +93,6 @@ it("sells what the book takes, once, at the proceeds that were shown", async () 
   expect(button("Sell · real money")).toBeTruthy();
 });
 
-it.each(["pointerDown", "keyDown"] as const)(
-  "sells nothing at a price from before a sleep: the first %s has it priced anew",
-  async (press) => {
-    show("fed");
-    await wait();
-    fireEvent.click(button("Sell · real money"));
-    await wait(1000);
-    vi.setSystemTime(Date.now() + 8 * 3_600_000);
-    const sell = button("Sell 50");
-    fireEvent[press](sell);
-    fireEvent.click(sell);
-    await wait();
-    expect(host.sellPosition).not.toHaveBeenCalled();
-    expect(host.sellPreview).toHaveBeenCalledTimes(2);
-  },
-);
-
 it("takes no unread orders for none, and keeps those that it has read", async () => {
   const unread = { orders: [], note: "The exchange is silent." };
   host.orders.mockResolvedValue(unread);

@@ -242,7 +242,7 @@ it("doesn't judge by an old price whether an instruction sells at once", async (
   await act(() => vi.advanceTimersByTimeAsync(16_000));
   engine.portfolio.mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 25_000, wallet)));
   visibility.mockRestore();
-  act(() => void fireEvent.pointerDown(document.body));
+  await act(() => vi.advanceTimersByTimeAsync(2000));
   expect(isWarned()).toBe(true);
 
   // A slow answer is old when it comes.
