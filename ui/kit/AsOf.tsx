@@ -1,5 +1,4 @@
 import { createDateFormat, formatDateTime } from "./formatters";
-import { isRequestedSince } from "./spending/inFlight";
 
 const clockFormat = createDateFormat({ hour: "2-digit", minute: "2-digit" });
 
@@ -7,10 +6,5 @@ const clockFormat = createDateFormat({ hour: "2-digit", minute: "2-digit" });
 export function AsOf({ at }: { at: number | null }) {
   if (at === null) return null;
   const isToday = new Date(at).toDateString() === new Date().toDateString();
-  return (
-    <span className="tavrek-asof">
-      as of {isToday ? clockFormat.format(at) : formatDateTime(at)}
-      {isRequestedSince(at) && ", before your last request"}
-    </span>
-  );
+  return <span className="tavrek-asof">as of {isToday ? clockFormat.format(at) : formatDateTime(at)}</span>;
 }
