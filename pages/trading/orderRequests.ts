@@ -26,10 +26,6 @@ export async function readRestingOrders(conditionId?: string): Promise<WorkingOr
 
 export const CANCEL_SUMMARY = "Cancelling a resting order.";
 
-/** Of an order to sell. */
-export const CANCELLED_SALE_HINT =
-  "Cancelling an order to sell frees its contracts: a stop or exit whose price is reached then sells them.";
-
 export async function cancelOrder({ orderId }: WorkingOrder): Promise<Outcome<never>> {
   const { status, message } = outcomeOfReply(await tavrek.terminal.cancel(orderId));
   return { status, message };

@@ -202,19 +202,3 @@ it("drops answers that belong to another market or come too late", async () => {
   await wait();
   expect(screen.queryByText("7 contracts")).toBeNull();
 });
-
-it("keeps a working order in its place, without actions, when it ends under the pointer", async () => {
-  const second = { ...resting, orderId: "2", priceCents: 30 };
-  const cancels = () => screen.getAllByRole<HTMLButtonElement>("button", { name: "Cancel" });
-  host.orders.mockResolvedValue({ orders: [resting, second] });
-  show("fed");
-  await wait();
-  fireEvent.pointerMove(screen.getByText(/@ 42¢/));
-  host.orders.mockResolvedValue({ orders: [second] });
-  show("fed", 1);
-  await wait();
-  expect(cancels().map(({ disabled }) => disabled)).toEqual([true, false]);
-
-  fireEvent.pointerLeave(screen.getByText(/@ 42¢/));
-  expect(cancels().map(({ disabled }) => disabled)).toEqual([false]);
-});

@@ -4,7 +4,6 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { usePendingRequests } from "#ui/kit/spending/inFlight";
 import { MoneyPill } from "#ui/kit/spending/MoneyPill";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
-import { useStableOrder } from "#ui/kit/useStableOrder";
 import { useIsPaper } from "#ui/shell/store/useConfig";
 import { restingOrderKey, restingOrdersKey } from "../orderRequests";
 import { PositionSellRow } from "./holding/PositionSellRow";
@@ -31,26 +30,22 @@ interface PositionHereProps extends PositionHerePanelProps {
 
 function PositionHere({ conditionId, isPaper, refreshKey, onOpenTrack }: PositionHereProps) {
   const { positions, orders, note, asOf, reload } = usePositionHere(conditionId, isPaper, refreshKey);
-  const { rows, isGone, pointerProps } = useStableOrder(orders, ({ orderId }) => orderId);
   // A reprice is still on its way when the order that it replaces has left the list.
   const unlisted = usePendingRequests(restingOrdersKey(conditionId)).filter(
-    ({ key }) => !isPaper && !rows.some((order) => restingOrderKey(order) === key),
+    ({ key }) => !isPaper && !orders.some((order) => restingOrderKey(order) === key),
   );
-  if (positions.length === 0 && rows.length === 0 && unlisted.length === 0 && !note) return null;
+  if (positions.length === 0 && orders.length === 0 && unlisted.length === 0 && !note) return null;
   return (
     <Card
       header={
         <>
-          {/* In the head it has room: below, it would move buttons that spend money. */}
-          <div className="tavrek-position-title">
-            <h3>{positions.length > 0 ? "Your position here" : "Working here"}</h3>
-            <AsOf at={asOf} />
-          </div>
+          <h3>{positions.length > 0 ? "Your position here" : "Working here"}</h3>
           <MoneyPill isPaper={isPaper} />
         </>
       }
     >
       <div className="tavrek-card-body tavrek-position-here">
+        <AsOf at={asOf} />
         <NoticeBox tone="warn">{note}</NoticeBox>
         {positions.map((position) => (
           <PositionSellRow
@@ -61,11 +56,11 @@ function PositionHere({ conditionId, isPaper, refreshKey, onOpenTrack }: Positio
             onOpenTrack={onOpenTrack}
           />
         ))}
-        {rows.length > 0 && (
-          <div className="tavrek-working-orders" {...pointerProps}>
+        {orders.length > 0 && (
+          <div className="tavrek-working-orders">
             <h4>Working orders</h4>
-            {rows.map((order) => (
-              <WorkingOrderRow key={order.orderId} order={order} isGone={isGone(order)} onChanged={reload} />
+            {orders.map((order) => (
+              <WorkingOrderRow key={order.orderId} order={order} onChanged={reload} />
             ))}
           </div>
         )}

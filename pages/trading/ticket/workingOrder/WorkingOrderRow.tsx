@@ -1,40 +1,35 @@
 import { useRef } from "react";
 import type { WorkingOrder } from "#model/engine/terminalOrders";
 import { GlassButton } from "#ui/glass/GlassButton";
-import { joinClasses } from "#ui/glass/joinClasses";
 import { formatCentsExact, formatUsdGrouped, isMissing, missingMark } from "#ui/kit/formatters";
+import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
-import { SpendingButton } from "#ui/kit/spending/SpendingButton";
-import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { orderOrigins } from "../../orderOrigins";
-import { CANCEL_SUMMARY, CANCELLED_SALE_HINT, cancelOrder } from "../../orderRequests";
+import { CANCEL_SUMMARY, cancelOrder } from "../../orderRequests";
 import { useReprice } from "./useReprice";
 
 export interface WorkingOrderRowProps {
   order: WorkingOrder;
-  /** Filled or cancelled; the row only keeps its place under the pointer. */
-  isGone: boolean;
   onChanged: () => void;
 }
 
 /** A resting order of the wallet: leave it, cancel it, or make it fill now. */
-export function WorkingOrderRow({ order, isGone, onChanged }: WorkingOrderRowProps) {
+export function WorkingOrderRow({ order, onChanged }: WorkingOrderRowProps) {
   const row = useRef<HTMLElement>(null);
   const { replacement, offered, note, flow, open, close } = useReprice(order, onChanged);
-  const isLocked = !useEngineRunning() || isGone || flow.isSending;
+  const isLocked = !useEngineRunning() || flow.isSending;
   const cancel = () => flow.send(CANCEL_SUMMARY, () => cancelOrder(order));
 
   return (
-    <section ref={row} tabIndex={-1} className={joinClasses("tavrek-working-order", isGone && "tavrek-gone")}>
+    <section ref={row} tabIndex={-1} className="tavrek-working-order">
       <p>{describeWorkingOrder(order)}</p>
       {order.origin !== "manual" && (
         <p className="tavrek-hint">Placed by: {orderOrigins[order.origin] ?? order.origin}</p>
       )}
-      {order.action === "sell" && <p className="tavrek-hint">{CANCELLED_SALE_HINT}</p>}
       <NoticeBox>{note}</NoticeBox>
       {!offered && <PendingNotice summary={flow.pending} />}
       {offered ? (
@@ -44,13 +39,12 @@ export function WorkingOrderRow({ order, isGone, onChanged }: WorkingOrderRowPro
           confirmLabel="Confirm reprice"
           sendingLabel="Working…"
           amountUsd={flow.preview?.costUsd}
-          canConfirm={flow.canConfirm && !isGone}
+          canConfirm={flow.canConfirm}
           isSending={flow.isSending}
           returnFocusTo={row}
           onCancel={close}
           onConfirm={flow.confirm}
         >
-          <BlockerNotices warnings={flow.preview?.warnings} blockers={[]} />
           {flow.blockers.length > 0 ? (
             <BlockerNotices blockers={flow.blockers.slice(0, 1)} />
           ) : (
@@ -60,13 +54,12 @@ export function WorkingOrderRow({ order, isGone, onChanged }: WorkingOrderRowPro
               {flow.preview ? `${formatUsdGrouped(flow.preview.costUsd)}.` : "…"}
             </p>
           )}
-          <PracticeNote />
         </ConfirmPanel>
       ) : (
         <div className="tavrek-pair">
-          <SpendingButton isSmall disabled={isLocked} onClick={cancel}>
+          <GlassButton isSmall disabled={isLocked} onClick={cancel} {...ignoreRepeats}>
             Cancel
-          </SpendingButton>
+          </GlassButton>
           <GlassButton
             isSmall
             disabled={isLocked || !replacement}

@@ -1,14 +1,15 @@
 import { X } from "lucide-react";
 import type { WorkingOrder } from "#model/engine/terminalOrders";
 import { formatCents1, formatContracts } from "#ui/kit/formatters";
+import { IconButton } from "#ui/kit/IconButton";
+import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { ActionText, figureColumn } from "#ui/kit/records/tradeColumns";
 import { useInFlight } from "#ui/kit/spending/inFlight";
-import { SpendingIconButton } from "#ui/kit/spending/SpendingButton";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { orderOrigins } from "../../orderOrigins";
-import { CANCEL_SUMMARY, CANCELLED_SALE_HINT, cancelOrder, restingOrderKey } from "../../orderRequests";
+import { CANCEL_SUMMARY, cancelOrder, restingOrderKey } from "../../orderRequests";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
 import type { Reading } from "../useTrackData";
@@ -54,7 +55,7 @@ function OrderTable({ orders, onOpen, onRefresh }: OrderTableProps) {
     <>
       <p className="tavrek-tabnote tavrek-hint">
         Every working order on your wallet, whichever engine placed it. One that this app has no record of
-        shows as “Placed elsewhere”, and isn’t put down to you. {CANCELLED_SALE_HINT}
+        shows as “Placed elsewhere”, and isn’t put down to you.
       </p>
 
       <RecordTable columns={columns} rows={rows} keyOf={({ orderId }) => orderId} order={held} />
@@ -71,13 +72,14 @@ function CancelButton({ order, isGone, onRefresh }: CancelButtonProps) {
   const isEngineRunning = useEngineRunning();
   const { pending, send } = useInFlight(restingOrderKey(order), { onSettled: onRefresh });
   return (
-    <SpendingIconButton
+    <IconButton
       icon={X}
       label="Cancel this order"
       isSmall
       title={pending ?? "Cancel this order"}
       disabled={isGone || pending !== null || !isEngineRunning}
       onClick={() => send(CANCEL_SUMMARY, () => cancelOrder(order))}
+      {...ignoreRepeats}
     />
   );
 }

@@ -3,11 +3,12 @@ import type { PaperOrder } from "#model/engine/terminalPortfolio";
 import { tavrek } from "#ui/bridge";
 import { Card } from "#ui/kit/Card";
 import { formatCents1, formatCentsExact, formatContracts, isMissing, isPositive } from "#ui/kit/formatters";
+import { IconButton } from "#ui/kit/IconButton";
+import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { Pill, type PillTone } from "#ui/kit/Pill";
 import { ActionText } from "#ui/kit/records/tradeColumns";
 import { useInFlight } from "#ui/kit/spending/inFlight";
 import { outcomeOfReply } from "#ui/kit/spending/outcome";
-import { SpendingIconButton } from "#ui/kit/spending/SpendingButton";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { CANCEL_SUMMARY } from "../../orderRequests";
@@ -78,12 +79,13 @@ function PaperOrderRow({ order, isGone, onOpen, onRefresh }: PaperOrderRowProps)
       </div>
       <Pill tone={statusTones[status] ?? "warn"}>{status}</Pill>
       {canCancel && (
-        <SpendingIconButton
+        <IconButton
           icon={X}
           label="Cancel the resting part"
           isSmall
           disabled={isGone || pending !== null || !isEngineRunning}
           onClick={cancel}
+          {...ignoreRepeats}
         />
       )}
     </li>
