@@ -1,4 +1,5 @@
 import { type FormEvent, type Ref, useRef, useState } from "react";
+import { armedEngines } from "#model/agents/goLive/armedEngines";
 import type { CredentialStatus } from "#model/engine/credentials";
 import { liveWalletText } from "#model/texts/liveWalletText";
 import { GlassButton } from "#ui/glass/GlassButton";
@@ -12,7 +13,7 @@ import { QuietButton } from "#ui/kit/QuietButton";
 import { Section } from "#ui/kit/Section";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
-import { useIsPaper } from "#ui/shell/store/useConfig";
+import { useConfig, useIsPaper } from "#ui/shell/store/useConfig";
 import { planWalletSave } from "./planWalletSave";
 import { SavedWallet } from "./SavedWallet";
 import { useWalletActions } from "./useWalletActions";
@@ -24,26 +25,25 @@ export interface WalletKeyFormProps {
   onSaved: () => Promise<void>;
 }
 
-const liveDeletionText =
-  "Orders that rest on the exchange stay there and can still fill. Stops and exits sell nothing until a wallet is connected again. If Perps is linked, it trades on with its own key until you unlink it there.";
-const liveReplacementText =
-  "Engines and agents that are switched on spend the new wallet's money at once, and armed stops and exits sell what it holds. Orders of the old wallet that rest on the exchange stay there and can still fill, and nothing sells its positions any more. Perps stays with the account that it is linked to.";
+const liveDeletionText = "Nothing sells your positions any more. Resting orders can still fill.";
 const EXAMPLE_KEY = `0x${"x".repeat(64)}`;
 
 const replacementQuestion = {
   title: "Trade with another wallet?",
-  body: liveReplacementText,
+  body: "What is switched on trades with the new wallet at once. Nothing sells the old one's positions.",
   confirmLabel: "Change the wallet",
   danger: true,
 };
 
 export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFormProps) {
   const toast = useToast();
-  const { isBusy, region, hasKey, save, test, remove } = useWalletActions(wallet, onSaved);
+  const { isBusy, region, save, test, remove } = useWalletActions(onSaved);
   const keyInput = useRef<HTMLInputElement>(null);
   const [depositWallet, setDepositWallet] = useTypedOver(wallet?.funder ?? "");
   const [confirm, confirmDialog] = useConfirm();
   const isPaper = useIsPaper();
+  const willTrade = useConfig((config) => !isPaper && armedEngines(config).length > 0);
+  const hasKey = Boolean(wallet?.hasWalletKey);
   const isLocked = isBusy || !isEngineRunning;
 
   const submit = async (event: FormEvent) => {
@@ -52,9 +52,7 @@ export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFor
     if (!input) return;
     const plan = planWalletSave({ key: input.value, depositWallet }, wallet);
     if ("refusal" in plan) return toast.error(plan.refusal);
-    // Until the engine has said which wallet it has, it may have one.
-    const mayReplace = hasKey || wallet === null;
-    if (mayReplace && !isPaper && !(await confirm(replacementQuestion))) return;
+    if (hasKey && willTrade && !(await confirm(replacementQuestion))) return;
     void save(plan);
     // The page never keeps the key, not even for a retry.
     input.value = "";
@@ -80,11 +78,11 @@ export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFor
         }
       >
         <form className="tavrek-card-body tavrek-wallet-form" onSubmit={submit}>
-          {wallet?.hasWalletKey && <SavedWallet wallet={wallet} region={region} />}
+          {wallet && hasKey && <SavedWallet wallet={wallet} region={region} />}
           <PracticeNote>Don't paste a real key.</PracticeNote>
           <PrivateKeyField ref={keyInput} isReplacing={hasKey} />
           <DepositWalletField value={depositWallet} onChange={setDepositWallet} />
-          {!isPaper && !hasKey && <NoticeBox tone="warn">{liveWalletText}</NoticeBox>}
+          {willTrade && !hasKey && <NoticeBox tone="warn">{liveWalletText}</NoticeBox>}
           <div className="tavrek-actions">
             <GlassButton type="submit" variant="primary" disabled={isLocked} isBusy={isBusy}>
               Save & connect

@@ -56,11 +56,8 @@ it("the key leaves the field as it leaves for the host, whatever the host makes 
   expect(screen.getAllByText(/outcome is unknown: look at Wallet/)).toHaveLength(2);
 });
 
-it.each([
-  ["the connected one", wallet],
-  ["one that the engine has yet to name", new Promise<CredentialStatus>(() => {})],
-])("asks in Live before another wallet takes the place of %s", async (_, status) => {
-  const credentials = await openWallet(status, { accountMode: "live" });
+it("asks before what is switched on trades with another wallet", async () => {
+  const credentials = await openWallet(wallet, { accountMode: "live", enableTrading: true });
   credentials.save = vi.fn(async () => failResult("Busy"));
   fireEvent.change(keyField(), { target: { value: key } });
   await press("Save & connect");
@@ -120,17 +117,6 @@ it("a saved wallet is tested, and deleted only when the user is sure", async () 
   expect(credentials.clear).not.toHaveBeenCalled();
 });
 
-it("a key that was just saved can be deleted before the engine says what it holds", async () => {
-  const credentials = await openWallet({ ...wallet, hasWalletKey: false });
-  credentials.save = async () => okResult();
-  credentials.test = async () => failResult("Busy.");
-  credentials.status = () => new Promise(() => {});
-  fireEvent.change(keyField(), { target: { value: key } });
-  expect(screen.queryByRole("button", { name: "Delete" })).toBeNull();
-  await press("Save & connect");
-  screen.getByRole("button", { name: "Delete" });
-});
-
 it("an engine that stops takes no wallet with it", async () => {
   const credentials = await openWallet(wallet);
   expect(screen.getByText("connected")).toBeTruthy();
@@ -157,12 +143,12 @@ it.each<[Partial<CredentialStatus>, practice: boolean, RegExp]>([
   },
 );
 
-it.each<[string, CredentialStatus | Promise<CredentialStatus>, isWarned: boolean]>([
-  ["no wallet is saved", { ...wallet, hasWalletKey: false }, true],
-  ["nobody knows of one", new Promise(() => {}), true],
-  ["one is connected", wallet, false],
-])("says in Live that engines trade at once with a new wallet: %s", async (_, status, isWarned) => {
-  await openWallet(status, { accountMode: "live" });
+it.each<[string, CredentialStatus, ConfigPatch, isWarned: boolean]>([
+  ["an engine is on", { ...wallet, hasWalletKey: false }, { enableTrading: true }, true],
+  ["nothing is on", { ...wallet, hasWalletKey: false }, {}, false],
+  ["a wallet is connected", wallet, { enableTrading: true }, false],
+])("says in Live what trades at once with a new wallet: %s", async (_, status, config, isWarned) => {
+  await openWallet(status, { accountMode: "live", ...config });
   expect(screen.queryByText(liveWalletText) !== null).toBe(isWarned);
 });
 

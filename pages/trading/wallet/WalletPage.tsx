@@ -1,9 +1,11 @@
 import { PlugZap, RefreshCw, Unplug } from "lucide-react";
 import { type ReactNode, useEffect } from "react";
 import type { CredentialStatus } from "#model/engine/credentials";
+import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { PageFrame } from "#ui/kit/PageFrame";
+import { usePolledData } from "#ui/kit/polling/usePolledData";
 import { Section } from "#ui/kit/Section";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { useIsPractice } from "#ui/shell/practice/PracticeNote";
@@ -22,6 +24,8 @@ export function WalletPage({ title }: PageProps) {
   const wallet = useApp(({ credentials }) => credentials);
   const isConnected = useApp(({ backend }) => isEngineRunning && backend.authOk);
   const refresh = useApp(({ refresh }) => refresh);
+  const { data: dataFolder } = usePolledData(() => tavrek.app.getUserDataPath(), 0);
+  const isEncrypted = dataFolder?.includes("\\") && !wallet?.keyStoredUnencrypted;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a connection that comes or goes changes the status
   useEffect(() => void refresh.credentials(), [refresh, isConnected]);
@@ -34,7 +38,7 @@ export function WalletPage({ title }: PageProps) {
   return (
     <PageFrame
       title={title}
-      subtitle="Connect a Polygon wallet to trade on Polymarket. Your private key stays on this computer."
+      subtitle={`Connect a Polygon wallet to trade on Polymarket. Your private key is stored locally${isEncrypted ? " (encrypted with your Windows account)" : ""} under ${dataFolder ?? "…"}/credentials and never sent off-machine.`}
       actions={
         <GlassButton
           title="Re-read credential status from disk"

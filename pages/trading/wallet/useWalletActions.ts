@@ -1,23 +1,21 @@
 import { useState } from "react";
-import type { CredentialStatus, CredentialTestResult, RegionStatus } from "#model/engine/credentials";
+import type { CredentialTestResult, RegionStatus } from "#model/engine/credentials";
 import { failResult, type ResultEnvelope } from "#model/results/resultEnvelope";
 import { tavrek } from "#ui/bridge";
 import { isMissing, missingMark } from "#ui/kit/formatters";
 import { friendlyError, parseErrorCode, unknownOutcomeText } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
-import { useUntilReread } from "#ui/kit/useUntilReread";
 import type { WalletSave } from "./planWalletSave";
 
 const NETWORK = "mainnet";
 
-/** What can be done with the wallet, one thing at a time. `onChanged` reads its status again. */
-export function useWalletActions(wallet: CredentialStatus | null, onChanged: () => Promise<void>) {
+/** What can be done with the wallet, one thing at a time. `onChanged` reads the wallet's status again. */
+export function useWalletActions(onChanged: () => Promise<void>) {
   const toast = useToast();
   const { isBusy, run } = useAction();
   /** As the last test found it. */
   const [region, setRegion] = useState<RegionStatus | null>(null);
-  const [hasKey, setHasKey] = useUntilReread(wallet, Boolean(wallet?.hasWalletKey));
 
   const reportRefusal = (answer: { message?: string }, fallback: string) =>
     toast.error(unknownOutcomeText(answer, "Wallet") ?? (parseErrorCode(answer.message).message || fallback));
@@ -37,7 +35,6 @@ export function useWalletActions(wallet: CredentialStatus | null, onChanged: () 
   const saveWalletCredentials = async ({ request, savedText, refusedText }: WalletSave) => {
     const answer = await settle(tavrek.credentials.save(request));
     if (!answer.ok) return reportRefusal(answer, refusedText);
-    setHasKey(true);
     toast.success(savedText);
     await testWallet("Could not connect to Polymarket");
   };
@@ -45,14 +42,12 @@ export function useWalletActions(wallet: CredentialStatus | null, onChanged: () 
   const deleteWallet = async () => {
     const answer = await settle(tavrek.credentials.clear(NETWORK));
     if (!answer.ok) return reportRefusal(answer, "Failed");
-    setHasKey(false);
     toast.success("Wallet removed");
   };
 
   return {
     isBusy,
     region,
-    hasKey,
     save: (plan: WalletSave) => run(() => saveWalletCredentials(plan), { onSettled: onChanged }),
     test: () => run(() => testWallet("Test failed")),
     remove: () => run(deleteWallet, { onSettled: onChanged }),
