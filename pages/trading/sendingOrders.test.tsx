@@ -4,7 +4,6 @@ import type { ReactNode } from "react";
 import { afterEach, beforeEach, describe, expect, it, type Mock, onTestFinished, vi } from "vitest";
 import type { RepriceResult } from "#model/bridge/desktopBridge";
 import { withDefaultConfig } from "#model/config/appConfig";
-import type { BackendInfo } from "#model/engine/backendInfo";
 import type { MarketDetail } from "#model/engine/terminalMarkets";
 import type { OrderRequest } from "#model/engine/terminalOrders";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
@@ -131,10 +130,6 @@ async function changeApp(change: Partial<AppStoreValue>) {
 
 const switchMode = (isPaper: boolean) =>
   changeApp({ config: withDefaultConfig({ accountMode: isPaper ? "paper" : "live" }) });
-
-const changeBackend = (change: Partial<BackendInfo>) =>
-  changeApp({ backend: { ...app.getSnapshot().backend, ...change } });
-const setConfigError = (configError?: string) => changeBackend({ configError });
 
 /** Keeps the engine's next reply back until the returned function is called. */
 function delay(method: Mock) {
@@ -291,58 +286,6 @@ describe("the account mode", () => {
   });
 });
 
-describe("while the engine has not taken the settings", () => {
-  it.each(Object.keys(flows) as FlowName[])("a prepared %s waits until it has", async (name) => {
-    const { page, prepare, send, method } = flows[name];
-    await open(page);
-    await prepare();
-    await setConfigError("Refused.");
-    await press(/^Review/);
-    await press(send);
-    screen.getAllByText(/has not taken your latest settings/);
-    expect(method).not.toHaveBeenCalled();
-
-    await setConfigError(undefined);
-    await press(/^Review/);
-    await press(send);
-    expect(method).toHaveBeenCalledTimes(1);
-  });
-
-  it("nothing is sent while its mode is open, nor by itself afterwards", async () => {
-    await changeBackend({ isModePending: true });
-    for (const name of Object.keys(flows) as FlowName[]) {
-      await go(name);
-      await changeBackend({ isModePending: undefined });
-      expect(flows[name].method).not.toHaveBeenCalled();
-      await changeBackend({ isModePending: true });
-    }
-  });
-
-  it("what became of the last order stays in the ticket", async () => {
-    engine.place.mockResolvedValue({ ok: true, message: "Bought 10." });
-    await go("buy");
-    const notices = () => screen.getAllByText("Bought 10.").length;
-    const before = notices();
-    for (const isModePending of [true, undefined]) await changeBackend({ isModePending });
-    expect(notices()).toBe(before);
-  });
-
-  it("a holding can still be sold when the preview names the page's mode", async () => {
-    engine.sellPreview.mockResolvedValue({ ...sellPreview, paper: false });
-    await setConfigError("Refused.");
-    await go("sell");
-    expect(engine.sellPosition).toHaveBeenCalledTimes(1);
-  });
-
-  it("a stop can be deleted, but not armed again", async () => {
-    await setConfigError("Refused.");
-    await open("track");
-    fireEvent.click(screen.getByRole("tab", { name: /Standing/ }));
-    await wait();
-    expect([button("Re-arm")?.disabled, canPress("Delete this instruction")]).toEqual([true, true]);
-  });
-});
-
 describe("a reprice", () => {
   it.each(["EngineError: not enough balance", "Error: backend exited"])(
     "says that the old order is gone after %s",
@@ -375,20 +318,6 @@ describe("a reprice", () => {
     engine.reprice.mockImplementation(async (_orderId, rest) => ({ rest, ...end }));
     await go("reprice");
     expect(toasts()).toEqual([expect.stringMatching(told)]);
-  });
-
-  it("is priced once more with each list while nobody takes its price", async () => {
-    await open("market");
-    engine.preview.mockResolvedValue({ ...orderPreview, crossesNow: false });
-    engine.orders.mockImplementation(async () => ({ orders: [{ ...resting }] }));
-    await flows.reprice.prepare();
-    await wait(30_000);
-    expect(canPress("Confirm reprice")).toBe(false);
-    const asked = engine.preview.mock.calls.filter(([order]) => order.size === resting.size);
-    expect(asked.length).toBeLessThan(8);
-    engine.preview.mockResolvedValue({ ...orderPreview, crossesNow: true });
-    await wait(12_000);
-    expect(canPress("Confirm reprice")).toBe(true);
   });
 
   it("waits for a price that somebody takes, when the listed one has gone", async () => {
@@ -460,6 +389,16 @@ describe("odd replies", () => {
     await open("market");
     expect(canPress("Reprice to fill")).toBe(true);
   });
+});
+
+it.each(["Cancel", "Reprice to fill"])("no longer calls an order resting after %s", async (name) => {
+  engine.place.mockResolvedValue({ ok: true, message: "It went on the book." });
+  await go("buy");
+  const result = () => screen.queryByText("See it on Track");
+  expect(result()).not.toBeNull();
+  await press(name);
+  await press("Confirm reprice");
+  expect(result()).toBeNull();
 });
 
 it("sells the typed size", async () => {

@@ -8,13 +8,11 @@ interface Trigger {
   triggerCents: Maybe<number>;
 }
 
-/** For an instruction that is not armed yet, unless the price of its side is known not to have reached the trigger. */
+/** For an instruction that is not armed yet, when the price of its side has reached the trigger. */
 export function warnIfDue({ kind, triggerCents }: Trigger, priceCents: Maybe<number>): string | null {
   // An engine may have kinds of its own.
-  if (!Object.hasOwn(standingTraits, kind) || isMissing(triggerCents)) return null;
-  const act = standingTraits[kind].sells ? "sells" : "alerts you";
-  if (isMissing(priceCents))
-    return `The newest price is missing. If it has reached the trigger, this ${act} as soon as it is armed.`;
+  if (!Object.hasOwn(standingTraits, kind) || isMissing(triggerCents) || isMissing(priceCents)) return null;
   if (!isTriggered(kind, triggerCents, priceCents)) return null;
+  const act = standingTraits[kind].sells ? "sells" : "alerts you";
   return `The price is already ${formatCents1(priceCents)}, so this ${act} as soon as it is armed.`;
 }

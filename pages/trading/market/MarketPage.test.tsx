@@ -58,16 +58,6 @@ it("keeps the record through a failure, and lets go of it when the engine knows 
   expect(title()).toBe("Market unavailable");
 });
 
-it("doesn't judge by a price of the last visit whether a new stop sells at once", async () => {
-  const { visitAgain } = showPage(MarketPage, terminal);
-  await wait();
-  market.mockReturnValue(new Promise(() => {}));
-  visitAgain();
-  press("+ Standing instruction (stop / take-profit / alert)");
-  fireEvent.change(screen.getByLabelText(/^Trigger/), { target: { value: "40" } });
-  screen.getByText(/^The newest price is missing/);
-});
-
 it("says that the engine is stopped instead of loading for good", async () => {
   market.mockResolvedValue({ market: null });
   const { setEngineStatus } = showPage(MarketPage, terminal);

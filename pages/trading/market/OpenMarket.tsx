@@ -102,7 +102,6 @@ export function OpenMarket({ conditionId, onNav }: OpenMarketProps) {
             market={market}
             problem={problem ?? (feed.isLoading ? null : "the engine sent no such market.")}
             isOutdated={problem !== null}
-            isOld={feed.isOld}
             side={view.side}
             pickedPrice={pickedPrice}
             onPriceChange={setLimitCents}

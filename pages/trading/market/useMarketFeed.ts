@@ -8,7 +8,7 @@ import type {
 } from "#model/engine/terminalMarkets";
 import { tavrek } from "#ui/bridge";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
-import { useEngineData, useIsOld } from "#ui/shell/store/useEngineData";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 
 /** The fast-changing data of one market. */
 export interface MarketFeed {
@@ -45,12 +45,8 @@ const emptyFeed = {
 };
 
 /** Polls all four in one round, so that the figures are of one moment. A request that fails keeps its last value. */
-export function useMarketFeed(
-  conditionId: string,
-  side: ContractSide,
-  isReviewing = false,
-): MarketFeed & { isOld: boolean } {
-  const answer = useEngineData(
+export function useMarketFeed(conditionId: string, side: ContractSide, isReviewing = false): MarketFeed {
+  const { data, standIn } = useEngineData(
     ["marketFeed", conditionId, side],
     async () => ({ ...last, ...(await readFeed(conditionId, side)) }),
     {
@@ -59,8 +55,6 @@ export function useMarketFeed(
       keepsPrevious: true,
     },
   );
-  const { data, standIn } = answer;
-  const isOld = useIsOld(answer, LATE_MS);
   // The previous round may be one of the other side, but never of another market: the ticket would trade at its price.
   const last: MarketFeed = data?.conditionId === conditionId ? data : { conditionId, ...emptyFeed };
   const feed = standIn ?? last;
@@ -72,8 +66,7 @@ export function useMarketFeed(
     const timer = setTimeout(() => setLate(true), LATE_MS);
     return () => clearTimeout(timer);
   }, [conditionId, data, standIn]);
-  const late = isLate && { problem: lateText, bookProblem: lateText, tapeProblem: lateText };
-  return { ...feed, ...late, isOld };
+  return isLate ? { ...feed, problem: lateText, bookProblem: lateText, tapeProblem: lateText } : feed;
 }
 
 async function readFeed(conditionId: string, side: ContractSide): Promise<Partial<MarketFeed>> {

@@ -3,7 +3,6 @@ import type { ContractSide } from "#model/engine/terminalMarkets";
 import type { OrderPreview, OrderRequest } from "#model/engine/terminalOrders";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
-import { FiguresAwaited } from "#ui/kit/figures/ValueCell";
 import { formatCents1, formatContracts, formatUsdGrouped, isMissing } from "#ui/kit/formatters";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { TicketRow } from "#ui/kit/market/TicketRow";
@@ -11,7 +10,6 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
-import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useEngineRecords } from "#ui/shell/store/useEngineData";
 import { draftOrder, type TicketDraft } from "./ticketDraft";
 import { describeOrder, type TicketFlow } from "./useTicketOrder";
@@ -21,8 +19,6 @@ export interface OrderReviewProps {
   order: OrderRequest | null;
   conditionId: string;
   side: ContractSide;
-  /** The market's own name of that side. */
-  outcome: string;
   isPaper: boolean;
   /** The market's newest price is missing, so nothing is sent at the last one. */
   isOutdated?: boolean;
@@ -34,31 +30,24 @@ const cashRefreshMs = 4000;
 
 /** The preview's figures, with the Review button or the confirmation. */
 export function OrderReview(props: OrderReviewProps) {
-  const { draft, order, conditionId, side, outcome, isPaper, isOutdated = false, flow, sizeField } = props;
+  const { draft, order, conditionId, side, isPaper, isOutdated = false, flow, sizeField } = props;
   const { preview, reviewed } = flow;
   const sideName = side.toUpperCase();
   const totalLabel = draft.action === "buy" ? "Cost" : "Proceeds";
   return (
     <>
       <div>
-        {outcome.toUpperCase() !== sideName && (
-          <dl className="tavrek-figures">
-            <TicketRow label={`${sideName} stands for`}>{outcome}</TicketRow>
-          </dl>
-        )}
         <AvailableCash
           preview={preview}
           smallestOrder={draftOrder({ ...draft, sizeText: "1" }, conditionId, side, isPaper)}
           isPaper={isPaper}
         />
-        {(preview || flow.isPricing) && (
-          <FiguresAwaited value={!preview}>
-            <PreviewFigures
-              preview={preview ?? {}}
-              totalLabel={totalLabel}
-              isOutdated={isOutdated || flow.isPricing || flow.isPricingFailed}
-            />
-          </FiguresAwaited>
+        {preview && (
+          <PreviewFigures
+            preview={preview}
+            totalLabel={totalLabel}
+            isOutdated={isOutdated || flow.isPricing || flow.isPricingFailed}
+          />
         )}
       </div>
       {preview && <BlockerNotices warnings={preview.warnings} blockers={flow.blockers} />}
@@ -90,7 +79,6 @@ export function OrderReview(props: OrderReviewProps) {
           onConfirm={flow.confirm}
         >
           <p>{describeOrder(order, reviewed)}</p>
-          {!isPaper && <PracticeNote />}
         </ConfirmPanel>
       ) : (
         <div className="tavrek-actions">
@@ -149,7 +137,7 @@ function AvailableCash({ preview, smallestOrder, isPaper }: AvailableCashProps) 
 }
 
 interface PreviewFiguresProps {
-  preview: Partial<OrderPreview>;
+  preview: OrderPreview;
   totalLabel: string;
   /** They belong to the order as it was before the last change. */
   isOutdated: boolean;

@@ -99,13 +99,6 @@ it("sends what was read, and sends it once", async () => {
   expect(screen.getByText("See it on Track → Paper")).toBeTruthy();
 });
 
-it("names what a side stands for, unless its name says so", () => {
-  show({ market: { ...fed, outcomes: ["Foxes", "Comets"] }, side: "no" });
-  expect(screen.getByText("NO stands for").nextElementSibling?.textContent).toBe("Comets");
-  show({ market: { ...fed, outcomes: ["Yes", "No"] }, side: "no" });
-  expect(screen.queryByText("NO stands for")).toBeNull();
-});
-
 it("follows the market until it is reviewed, and again after an order that found nobody", async () => {
   const price = () => field("Price (probability ¢)").value;
   const ask = async (ask: number) => {
@@ -348,6 +341,4 @@ it.each([
   expect(screen.queryByText(/already/)).toBeNull();
   type("Trigger (probability points)", trigger);
   expect(screen.queryByText(/^The price is already 61.5¢/) !== null).toBe(isDue);
-  show({ isOutdated: true });
-  screen.getByText(/^The newest price is missing. If it has reached the trigger/);
 });

@@ -14,12 +14,13 @@ import { Card } from "#ui/kit/Card";
 import { readNumberField } from "#ui/kit/fields/numberFieldText";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { usePendingRequests } from "#ui/kit/spending/inFlight";
 import { MoneyPill } from "#ui/kit/spending/MoneyPill";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
 import { useIsPaper } from "#ui/shell/store/useConfig";
 import { useEngineDownText } from "#ui/shell/store/useEngineDownText";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
-import { nameOutcomes } from "../market/quoteSide";
+import { restingOrdersKey } from "../orderRequests";
 import { OrderForm } from "./OrderForm";
 import { OrderReview } from "./OrderReview";
 import { ResultNotice } from "./ResultNotice";
@@ -49,8 +50,6 @@ export interface OrderTicketProps {
   problem?: string | null;
   /** The market's newest price is missing. */
   isOutdated?: boolean;
-  /** It may have moved on since. An order's preview brings a newer one, but a stop has no preview. */
-  isOld?: boolean;
   side: ContractSide;
   /** Replaces the price in the ticket. */
   pickedPrice?: PickedPrice | null;
@@ -112,6 +111,13 @@ export function OrderTicket(props: OrderTicketProps) {
   const reportReview = useEffectEvent((isOpen: boolean) => props.onReviewChange?.(isOpen));
   useEffect(() => reportReview(isReviewing), [isReviewing]);
 
+  // What the ticket told of its last order doesn't hold for one that is cancelled or repriced now.
+  const isOrderChanging = usePendingRequests(restingOrdersKey(conditionId)).length > 0;
+  const forgetResult = useEffectEvent(() => !isReviewing && startOver());
+  useEffect(() => {
+    if (isOrderChanging) forgetResult();
+  }, [isOrderChanging]);
+
   const submit = (event: FormEvent) => {
     event.preventDefault();
     flow.review();
@@ -135,7 +141,7 @@ export function OrderTicket(props: OrderTicketProps) {
               onSubmit={submit}
               // Whoever has gone on to something else isn't called back by a review that opens.
               onBlur={flow.isReviewAwaited ? flow.cancel : undefined}
-              onKeyDown={({ key }) => key === "Escape" && flow.isReviewAwaited && flow.cancel()}
+              onKeyDown={({ key }) => key === "Escape" && flow.cancel()}
             >
               <OrderForm
                 draft={draft}
@@ -151,7 +157,6 @@ export function OrderTicket(props: OrderTicketProps) {
                 order={order}
                 conditionId={conditionId}
                 side={side}
-                outcome={nameOutcomes(market)[side]}
                 isPaper={isPaper}
                 isOutdated={props.isOutdated}
                 flow={flow}
@@ -177,13 +182,7 @@ export function OrderTicket(props: OrderTicketProps) {
             {flow.outcome.message}
           </ResultNotice>
         )}
-        <StandingInstructionForm
-          key={conditionId}
-          conditionId={conditionId}
-          market={market}
-          isOutdated={props.isOutdated || props.isOld}
-          side={side}
-        />
+        <StandingInstructionForm key={conditionId} conditionId={conditionId} market={market} side={side} />
       </div>
     </Card>
   );

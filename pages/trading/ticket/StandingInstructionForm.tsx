@@ -2,22 +2,17 @@ import { type FormEvent, type RefObject, useRef, useState } from "react";
 import { standingTraits } from "#model/engine/standingTraits";
 import type { ContractSide, MarketDetail } from "#model/engine/terminalMarkets";
 import type { StandingItem, StandingKind } from "#model/engine/terminalOrders";
-import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { standingKindLabels, standingKinds } from "#model/texts/standingKinds";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Choices } from "#ui/kit/fields/Choices";
 import { readNumberField } from "#ui/kit/fields/numberFieldText";
-import { ignoreHeldEnter } from "#ui/kit/ignoreRepeats";
+import { ignoreHeldEnter, ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { QuietButton } from "#ui/kit/QuietButton";
-import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { useInFlight } from "#ui/kit/spending/inFlight";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
-import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useOpenedPanel } from "#ui/kit/spending/useOpenedPanel";
-import { PracticeNote } from "#ui/shell/practice/PracticeNote";
-import { useApp } from "#ui/shell/store/useApp";
-import { useIsConfigPending, useIsPaper } from "#ui/shell/store/useConfig";
+import { useIsPaper } from "#ui/shell/store/useConfig";
 import { complement } from "../market/quoteSide";
 import { changeStanding } from "../orderRequests";
 import { warnIfDue } from "../warnIfDue";
@@ -27,17 +22,14 @@ export interface StandingInstructionFormProps {
   conditionId: string;
   /** Null while it can't be read: the form is hidden then, and keeps what was typed. */
   market: MarketDetail | null;
-  /** The market's newest price is missing. */
-  isOutdated?: boolean;
   side: ContractSide;
 }
 
 /** Arms a stop loss, take profit or alert, which the engine fires later by itself. */
-export function StandingInstructionForm(props: StandingInstructionFormProps) {
-  const { market, side } = props;
+export function StandingInstructionForm({ conditionId, market, side }: StandingInstructionFormProps) {
   const [isOpen, setIsOpen] = useState(false);
   const container = useRef<HTMLDivElement>(null);
-  const draft = useStandingDraft(props, () => setIsOpen(false));
+  const draft = useStandingDraft(conditionId, market, side, () => setIsOpen(false));
   return (
     <div ref={container} tabIndex={-1} hidden={!market}>
       {isOpen ? (
@@ -67,8 +59,6 @@ interface StandingFieldsProps {
 
 function StandingFields({ draft, side, returnFocusTo, onClose }: StandingFieldsProps) {
   const form = useOpenedPanel<HTMLFormElement>(returnFocusTo, onClose);
-  const isPaper = useIsPaper();
-  const configError = useApp(({ backend }) => backend.configError);
   const isArming = draft.pending !== null;
   const submit = (event: FormEvent) => {
     event.preventDefault();
@@ -87,7 +77,6 @@ function StandingFields({ draft, side, returnFocusTo, onClose }: StandingFieldsP
         Watches {side.toUpperCase()} and acts later without a click, because you wrote it down. It passes the
         same checks and the same live-trading switch as an order by hand. See and cancel it on Track.
       </p>
-      <p className="tavrek-hint">It acts only while this app runs and the computer is awake.</p>
       <Choices
         choices={standingKinds.map((id) => ({ id, label: standingKindLabels[id] }))}
         chosen={draft.kind}
@@ -105,23 +94,20 @@ function StandingFields({ draft, side, returnFocusTo, onClose }: StandingFieldsP
         <TicketField label="Contracts to close" min={1} text={draft.sizeText} onChange={draft.setSizeText} />
       )}
       <NoticeBox tone="warn">{draft.dueWarning}</NoticeBox>
-      {!isPaper && <PracticeNote />}
-      {draft.isBlocked && configError && <BlockerNotices blockers={[CONFIG_PENDING_TEXT]} />}
       <div className="tavrek-actions">
         <GlassButton isSmall onClick={onClose}>
           {isArming ? "Close" : "Cancel"}
         </GlassButton>
-        <SpendingButton
+        <GlassButton
           type="submit"
           variant="active"
           isSmall
-          title={draft.isBlocked ? CONFIG_PENDING_TEXT : undefined}
-          effect={draft.dueWarning ?? undefined}
           disabled={isArming || !draft.canArm}
           isBusy={isArming}
+          {...ignoreRepeats}
         >
           Arm
-        </SpendingButton>
+        </GlassButton>
       </div>
     </form>
   );
@@ -131,7 +117,9 @@ type StandingDraft = ReturnType<typeof useStandingDraft>;
 
 /** A standing instruction while it is filled in. */
 function useStandingDraft(
-  { conditionId, market, isOutdated, side }: StandingInstructionFormProps,
+  conditionId: string,
+  market: MarketDetail | null,
+  side: ContractSide,
   onArmed: () => void,
 ) {
   const [kind, setKind] = useState<StandingKind>("stopLoss");
@@ -142,12 +130,10 @@ function useStandingDraft(
   const triggerText = trigger.side === side ? trigger.text : "";
   const setTriggerText = (text: string) => setTrigger({ text, side });
   const triggerCents = readNumberField(triggerText);
-  const probability = isOutdated ? null : market?.probability;
-  const priceCents = side === "yes" ? probability : complement(probability);
+  const priceCents = side === "yes" ? market?.probability : complement(market?.probability);
   const size = isClosing ? readNumberField(sizeText) : null;
   const isPaper = useIsPaper();
-  const isBlocked = useIsConfigPending() && isClosing;
-  const canArm = !isBlocked && triggerCents !== null && (!isClosing || size !== null);
+  const canArm = triggerCents !== null && (!isClosing || size !== null);
 
   const typed = JSON.stringify([kind, trigger, sizeText]);
   const { pending, send } = useInFlight<string>(`arm ${conditionId}`, {
@@ -180,8 +166,6 @@ function useStandingDraft(
     dueWarning: warnIfDue({ kind, triggerCents }, priceCents),
     /** Needs to know how many contracts to sell. */
     isClosing,
-    /** A stop has no preview that could tell which account it would guard. */
-    isBlocked,
     canArm,
     pending,
     arm,

@@ -3,6 +3,7 @@
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { BackendStatus } from "#model/engine/backendInfo";
+import type { CredentialStatus } from "#model/engine/credentials";
 import type { StandingEvent } from "#model/engine/events";
 import type { StandingInstruction, StandingKind } from "#model/engine/terminalOrders";
 import type { SettledRecord, WalletPortfolio } from "#model/engine/terminalPortfolio";
@@ -10,7 +11,6 @@ import { button, wait } from "#ui/kit/testing/userActions";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import { AppContext } from "#ui/shell/store/appContexts";
 import { FakeBridge } from "#ui/shell/testing/fakeBridge";
-import { showPage } from "../testing/showPage";
 import { TradingApp } from "../testing/tradingApp";
 import { TrackPage } from "./TrackPage";
 
@@ -54,8 +54,9 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-async function openTrack({ isPaper = false } = {}) {
+async function openTrack({ isPaper = false, credentials = null as CredentialStatus | null } = {}) {
   const app = new TradingApp({ accountMode: isPaper ? "paper" : "live" });
+  app.set({ ...app.getSnapshot(), credentials });
   render(
     <ToastProvider>
       <AppContext value={app}>
@@ -170,101 +171,6 @@ it.each<[string, Partial<StandingInstruction>, isDue: boolean]>([
   expect(screen.queryByText(/^The price is already 40.0¢, so this sells/) !== null).toBe(isDue);
 });
 
-it("warns also before it arms what was just disarmed, or sells what is bought later", async () => {
-  const stop = { conditionId: "fed", side: "yes", kind: "stopLoss", triggerCents: 45 };
-  const instructions = [
-    { ...stop, id: "1", armed: true },
-    { ...stop, id: "2", conditionId: "sold", armed: false },
-  ];
-  engine.portfolio.mockResolvedValue(walletOf({ positions: [{ ...held, markCents: 40 }] }));
-  engine.standing.mockResolvedValue({ instructions });
-  await openTrack();
-  await choose(/^Standing instructions/);
-  screen.getByText(/^You hold none of these contracts/);
-  expect(screen.queryByText(/^The price is already/)).toBeNull();
-
-  engine.standing.mockResolvedValueOnce({ instructions }).mockReturnValue(new Promise(() => {}));
-  await act(async () => button("Disarm").click());
-  screen.getByText(/^The price is already 40.0¢, so this sells/);
-});
-
-it("doesn't take back what was just armed when a list comes that was asked for before", async () => {
-  const stop = { id: "1", conditionId: "fed", side: "yes", kind: "stopLoss", triggerCents: 35, armed: false };
-  engine.standing.mockResolvedValue({ instructions: [stop] });
-  await openTrack();
-  await choose(/^Standing instructions/);
-  let answer = (_: object) => {};
-  engine.standing.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
-  await wait(12_001);
-  engine.standing.mockResolvedValueOnce({ instructions: [] }).mockReturnValue(new Promise(() => {}));
-  await click("Re-arm");
-  button("Disarm");
-  await act(async () => answer({ instructions: [{ ...stop }] }));
-  button("Disarm");
-});
-
-it.each<[string, () => Promise<WalletPortfolio>]>([
-  ["is not told", () => Promise.reject(new Error("Busy."))],
-  ["can't be read", async () => walletOf({ positions: [], walletReadable: false })],
-])("says that an instruction may sell at once while the wallet %s", async (_, portfolio) => {
-  const stop = { id: "1", conditionId: "fed", side: "yes", kind: "stopLoss", triggerCents: 45, armed: false };
-  engine.portfolio.mockImplementation(portfolio);
-  engine.standing.mockResolvedValue({ instructions: [stop] });
-  await openTrack();
-  await choose(/^Standing instructions/);
-  screen.getByText(/^The newest price is missing. If it has reached the trigger, this sells/);
-});
-
-it("doesn't judge by a price of the last visit whether an instruction sells at once", async () => {
-  const stop = { id: "1", conditionId: "fed", side: "yes", kind: "stopLoss", triggerCents: 45, armed: false };
-  engine.paperPortfolio.mockResolvedValue(walletOf({ positions: [{ ...held, markCents: 60 }] }));
-  engine.standing.mockResolvedValue({ instructions: [stop] });
-  const { visitAgain } = showPage(TrackPage, engine);
-  await choose(/^Standing instructions/);
-  expect(screen.queryByText(/^The newest price is missing/)).toBeNull();
-  engine.paperPortfolio.mockReturnValue(new Promise(() => {}));
-  visitAgain();
-  await choose(/^Standing instructions/);
-  screen.getByText(/^The newest price is missing/);
-});
-
-it("doesn't judge by an old price whether an instruction sells at once", async () => {
-  const stop = { id: "1", conditionId: "fed", side: "yes", kind: "stopLoss", triggerCents: 45, armed: false };
-  const wallet = walletOf({ positions: [{ ...held, markCents: 60 }] });
-  const isWarned = () => screen.queryByText(/^The newest price is missing/) !== null;
-  engine.portfolio.mockResolvedValue(wallet);
-  engine.standing.mockResolvedValue({ instructions: [stop] });
-  await openTrack();
-  await choose(/^Standing instructions/);
-  expect(isWarned()).toBe(false);
-
-  const visibility = vi.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");
-  await act(() => vi.advanceTimersByTimeAsync(16_000));
-  engine.portfolio.mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 25_000, wallet)));
-  visibility.mockRestore();
-  await act(() => vi.advanceTimersByTimeAsync(2000));
-  expect(isWarned()).toBe(true);
-
-  // A slow answer is old when it comes.
-  await act(() => vi.advanceTimersByTimeAsync(26_000));
-  expect(isWarned()).toBe(true);
-});
-
-it("says of a stop for paper contracts that it doesn't guard the wallet's, also when the engine doesn't", async () => {
-  const stop = { conditionId: "fed", side: "yes", kind: "stopLoss", triggerCents: 45, size: 10, armed: true };
-  engine.standing.mockResolvedValue({
-    instructions: [
-      { ...stop, id: "1", paper: true },
-      { ...stop, id: "2", paper: false },
-    ],
-  });
-  await openTrack();
-  await choose(/^Standing instructions/);
-  expect(screen.getAllByText(/^It guards/).map(({ textContent }) => textContent)).toEqual([
-    "It guards paper contracts, and sells nothing while the app is Live.",
-  ]);
-});
-
 it("sells everything once, after one look, and still knows what it sold", async () => {
   engine.flattenWallet.mockImplementation(async () => {
     engine.portfolio.mockResolvedValue(walletOf({ positions: [] }));
@@ -349,6 +255,14 @@ it.each([0, 3])(
     expect(screen.queryByText(/No open positions/)).toBeNull();
   },
 );
+
+it("asks for a wallet where none is connected, once", async () => {
+  const unreconciledNote = "No wallet is connected.";
+  engine.portfolio.mockResolvedValue(walletOf({ positions: [], walletReadable: false, unreconciledNote }));
+  await openTrack({ credentials: { hasWalletKey: false } as CredentialStatus });
+  screen.getByText("Connect a wallet to see its positions.");
+  expect(screen.queryByText(unreconciledNote)).toBeNull();
+});
 
 it.each([
   ["won", true, 20, "redeemable"],

@@ -17,13 +17,13 @@ import { useAnchor } from "#ui/shell/pages/pageAnchors";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { runningEngine } from "#ui/shell/store/appStoreValue";
-import { useAppSource } from "#ui/shell/store/useApp";
+import { useApp, useAppSource } from "#ui/shell/store/useApp";
 import { FillLedger } from "./lists/FillLedger";
 import { OrderLog } from "./lists/OrderLog";
 import { RestingOrders } from "./lists/RestingOrders";
 import { StandingList } from "./lists/StandingList";
 import { PaperPortfolioPanel } from "./paper/PaperPortfolioPanel";
-import { PositionsTab } from "./positions/PositionsTab";
+import { hasNoWallet, PositionsTab } from "./positions/PositionsTab";
 import { type TrackTab, trackTabs } from "./trackTabs";
 import { type TrackData, useTrackData } from "./useTrackData";
 import { VenuePnlPanel } from "./venue/VenuePnlPanel";
@@ -43,6 +43,7 @@ export function TrackPage({ onNav }: Pick<PageProps, "onNav">) {
   const { isBusy: isReconciling, run } = useAction();
   const wallet = data.wallet.data;
   const notes = wallet ?? data.wallet.standIn;
+  const isWalletMissing = useApp(hasNoWallet);
   const comparison = comparePnl(wallet?.venueCashPnlUsd, wallet?.walletPnlUsd);
   const armedCount = data.standing.data?.filter(({ armed, firedAt }) => armed && !firedAt).length ?? 0;
 
@@ -80,7 +81,7 @@ export function TrackPage({ onNav }: Pick<PageProps, "onNav">) {
       <VenuePnlPanel />
       <div className="tavrek-track-notes">
         {comparison && !comparison.agrees && <NoticeBox tone="warn">{comparison.text}</NoticeBox>}
-        <NoticeBox tone="warn">{notes?.unreconciledNote}</NoticeBox>
+        <NoticeBox tone="warn">{!isWalletMissing && notes?.unreconciledNote}</NoticeBox>
         <NoticeBox>{notes?.redeemableNote}</NoticeBox>
       </div>
       <TabStrip>

@@ -8,7 +8,7 @@ import { usePortfolio } from "../usePortfolio";
 import type { TrackTab } from "./trackTabs";
 
 /** What was read last, when if that may be outdated, and why the last request failed. */
-export type Reading<Data> = Pick<EngineData<Data>, "data" | "error" | "asOf" | "askedAt">;
+export type Reading<Data> = Pick<EngineData<Data>, "data" | "error" | "asOf">;
 
 export type TrackData = ReturnType<typeof useTrackData>;
 

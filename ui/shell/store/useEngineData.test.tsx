@@ -90,11 +90,10 @@ it("shows the answer of the last visit until there is a newer one, but dates it 
   const ask = vi.fn(async () => ["first"]);
   await renderInApp(<Visits ask={ask} />);
   const press = (name: string) => act(async () => screen.getByRole("button", { name }).click());
-  expect(records.isRemembered).toBe(false);
   await press("Go or come");
   ask.mockReturnValue(new Promise(() => {}));
   await press("Go or come");
-  expect(records).toMatchObject({ data: ["first"], isRemembered: true, loading: false, asOf: null });
+  expect(records).toMatchObject({ data: ["first"], loading: false, asOf: null });
   expect(current).toMatchObject({ data: ["first"], loading: false });
 
   await press("Buy");

@@ -1,5 +1,4 @@
 import { useCallback, useEffect, useState } from "react";
-import { onWake } from "#ui/kit/polling/onWake";
 import { pollAlways, pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
 import { type Poll, usePolledData } from "#ui/kit/polling/usePolledData";
 import { isRequestedSince } from "#ui/kit/spending/inFlight";
@@ -13,9 +12,6 @@ import { useEngineStarting } from "./useEngineStarting";
 export interface EngineData<Data> extends Poll<Data> {
   /** `data` as long as it holds: for what is true only now in an answer that also has records. */
   current: Data | null;
-  /** `data` is from the last visit. */
-  isRemembered: boolean;
-  askedAt: number | null;
   /** When the engine said it, if that may be outdated: it is down, or didn't answer the last request. For `AsOf`. */
   asOf: number | null;
   /**
@@ -76,25 +72,6 @@ export function useEngineRecords<Data>(
   return answer;
 }
 
-/**
- * Whether prices in it may have moved on: it was asked for longer ago than that, on the last visit, or before the window
- * was hidden or the computer slept. By such a price, a stop that sells at once may seem to wait.
- */
-export function useIsOld({ isRemembered, asOf, askedAt }: EngineData<unknown>, maxAgeMs: number): boolean {
-  const [expired, setExpired] = useState<number | null>(null);
-  useEffect(() => {
-    if (askedAt === null) return;
-    const expire = () => setExpired(askedAt);
-    const timer = setTimeout(expire, askedAt + maxAgeMs - Date.now());
-    const stopWaking = onWake(expire);
-    return () => {
-      clearTimeout(timer);
-      stopWaking();
-    };
-  }, [askedAt, maxAgeMs]);
-  return isRemembered || asOf !== null || askedAt === expired;
-}
-
 function useAnswer<Data>(
   question: Question,
   ask: () => Promise<Data>,
@@ -135,8 +112,6 @@ function useAnswer<Data>(
     ...poll,
     data: shown?.data ?? null,
     current: current?.data ?? null,
-    isRemembered: shown !== null && newest === null,
-    askedAt: shown?.askedAt ?? null,
     error: isStarting ? null : error,
     loading: (poll.loading || (isStarting && isEnabled)) && (own === null || shown === null),
     asOf: shown && (!current || error) ? shown.at : null,

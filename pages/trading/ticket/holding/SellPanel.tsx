@@ -4,15 +4,15 @@ import type { SellPreview } from "#model/engine/terminalOrders";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { Choices } from "#ui/kit/fields/Choices";
-import { FiguresAwaited, ValueCell } from "#ui/kit/figures/ValueCell";
+import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { formatCents1, formatContracts, formatUsdGrouped, isMissing, missingMark } from "#ui/kit/formatters";
+import { LoadingNote } from "#ui/kit/LoadingNote";
 import { TicketRow } from "#ui/kit/market/TicketRow";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { PaperReminder } from "#ui/kit/spending/PaperReminder";
 import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useOpenedPanel } from "#ui/kit/spending/useOpenedPanel";
-import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { sellSlippageChoices } from "../orderOptions";
 import { TicketField } from "../TicketField";
 import { PnlRow } from "./PnlRow";
@@ -40,7 +40,7 @@ export function SellPanel({ sell, size, isPaper, returnFocusTo, onClose }: SellP
       aria-label="Sell"
       className={joinClasses("tavrek-sell tavrek-lit", isPaper && "is-paper")}
     >
-      {isPaper ? <PaperReminder /> : <PracticeNote />}
+      {isPaper && <PaperReminder />}
       <TicketField
         label="Size (contracts)"
         min={1}
@@ -96,19 +96,16 @@ function SellQuote({ sell: { flow, isSizeRefused } }: Pick<SellPanelProps, "sell
   if (isSizeRefused) {
     return <NoticeBox>Type how many contracts to sell, or nothing to sell them all.</NoticeBox>;
   }
+  if (!flow.preview) return <LoadingNote text="Walking the book…" />;
   return (
     <>
-      <FiguresAwaited value={!flow.preview}>
-        <SellFigures preview={flow.preview ?? awaitedPreview} isOutdated={flow.isPricing} />
-      </FiguresAwaited>
-      <BlockerNotices warnings={flow.preview?.warnings} blockers={flow.blockers} />
+      <SellFigures preview={flow.preview} isOutdated={flow.isPricing} />
+      <BlockerNotices warnings={flow.preview.warnings} blockers={flow.blockers} />
     </>
   );
 }
 
-const awaitedPreview: Partial<SellPreview> = { note: "Walking the book…" };
-
-function SellFigures({ preview, isOutdated }: { preview: Partial<SellPreview>; isOutdated: boolean }) {
+function SellFigures({ preview, isOutdated }: { preview: SellPreview; isOutdated: boolean }) {
   return (
     <>
       <dl className="tavrek-figures" aria-busy={isOutdated}>
@@ -122,7 +119,7 @@ function SellFigures({ preview, isOutdated }: { preview: Partial<SellPreview>; i
         <TicketRow label="Fee (taker)" value={preview.feeUsd} fmt={formatUsdGrouped} />
         <PnlRow label="Est. P&L" value={preview.estimatedPnlUsd} />
       </dl>
-      {preview.note && <p className="tavrek-hint tavrek-sell-note">{preview.note}</p>}
+      {preview.note && <p className="tavrek-hint">{preview.note}</p>}
     </>
   );
 }

@@ -15,7 +15,6 @@ const list = (...ids: string[]) => (
         orders={{
           error: null,
           asOf: null,
-          askedAt: null,
           data: ids.map(
             (id) => ({ orderId: id, conditionId: id, title: id, action: "buy", side: "yes" }) as WorkingOrder,
           ),

@@ -8,7 +8,6 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
-import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useIsPaper } from "#ui/shell/store/useConfig";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { FlattenOffer } from "./FlattenOffer";
@@ -89,7 +88,6 @@ export function FlattenPanel({
             ) : (
               <LoadingNote text="Getting the prices…" />
             )}
-            <PracticeNote />
           </ConfirmPanel>
         </div>
       )}

@@ -4,6 +4,8 @@ import type { WalletPortfolio } from "#model/engine/terminalPortfolio";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { RecordTable } from "#ui/kit/records/RecordTable";
+import type { AppData } from "#ui/shell/store/appStoreValue";
+import { useApp } from "#ui/shell/store/useApp";
 import { EmptyList } from "../EmptyList";
 import type { Reading } from "../useTrackData";
 import { useResolutionStatus } from "../venue/useResolutionStatus";
@@ -94,10 +96,19 @@ export function PositionsTab({ wallet: reading, onOpen, onRefresh }: PositionsTa
 
 /** What stands in for the table. It says that there are no positions only if the wallet could be read. */
 function NoPositions({ wallet, children }: { wallet: WalletPortfolio; children: ReactNode }) {
+  const isWalletMissing = useApp(hasNoWallet);
   if (wallet.walletReadable !== false) return children;
   return (
-    <p className="tavrek-tabnote">The wallet could not be read, so what it holds is unknown — not nothing.</p>
+    <p className="tavrek-tabnote">
+      {isWalletMissing
+        ? "Connect a wallet to see its positions."
+        : "The wallet could not be read, so what it holds is unknown — not nothing."}
+    </p>
   );
+}
+
+export function hasNoWallet({ credentials }: AppData): boolean {
+  return credentials?.hasWalletKey === false;
 }
 
 /** A long explanation that takes one line until it is clicked. */
