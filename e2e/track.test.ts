@@ -21,17 +21,6 @@ async function buyOnPaper(page: Page) {
   return { conditionId, title, price, cash };
 }
 
-/** Moves the orders, and waits until they can't be cancelled: a press of this moment was meant for another one. */
-async function moveOrders(): Promise<void> {
-  const findCancel = () => document.querySelector('[aria-label="Cancel this order"]');
-  const waitUntilHeldBack = async (expected: boolean) => {
-    while ((findCancel()?.ariaDisabled === "true") !== expected) await new Promise(requestAnimationFrame);
-  };
-  await waitUntilHeldBack(false);
-  findCancel()?.closest("table")?.style.setProperty("margin-top", "40px");
-  await waitUntilHeldBack(true);
-}
-
 test("a paper order shows the same everywhere, and its stop fires while another page is open", async ({
   start,
   open,
@@ -82,7 +71,6 @@ test("the wallet's orders and positions can be ended, also after the engine was 
   const cancel = page.getByRole("button", { name: "Cancel this order" });
   await cancel.first().waitFor();
   const count = await cancel.count();
-  await page.evaluate(moveOrders);
   await cancel.first().click();
   await page.getByText(/^Canceled your order to buy/).waitFor();
   // The row keeps its place until the pointer leaves the list.

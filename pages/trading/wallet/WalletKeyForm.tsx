@@ -78,7 +78,7 @@ export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFor
         }
       >
         <form className="tavrek-card-body tavrek-wallet-form" onSubmit={submit}>
-          {wallet && hasKey && <SavedWallet wallet={wallet} region={region} />}
+          {wallet?.hasWalletKey && <SavedWallet wallet={wallet} region={region} />}
           <PracticeNote>Don't paste a real key.</PracticeNote>
           <PrivateKeyField ref={keyInput} isReplacing={hasKey} />
           <DepositWalletField value={depositWallet} onChange={setDepositWallet} />
