@@ -10,7 +10,6 @@ import type { ScriptStatusEvent } from "#model/engine/events";
 import type { EdgePreset, ScriptApiDocs, ScriptRecord, ScriptSaveResult } from "#model/engine/scripts";
 import { SCRIPT_CHANGED_TEXT } from "#model/texts/scriptChangedText";
 import { button } from "#ui/kit/testing/userActions";
-import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { StrategiesPage } from "./StrategiesPage";
 
