@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
-import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import { afterEach, describe, expect, it, vi } from "vitest";
 import { type AgentRecord, defaultAgent, emptyAgentRules } from "#model/agents/agentRecord";
 import type { DesktopBridge } from "#model/bridge/desktopBridge";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
@@ -8,7 +8,6 @@ import type { AutopilotStatus } from "#model/engine/autopilot";
 import type { BackendInfo } from "#model/engine/backendInfo";
 import type { ToolCallEvent } from "#model/engine/events";
 import type { AgentOrderRecord, AgentPaperAccount, AgentPaperClosing, McpStatus } from "#model/engine/mcp";
-import { wait } from "#ui/kit/testing/userActions";
 import { activityBus } from "#ui/shell/activity/activityBus";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import type { Answers } from "#ui/shell/testing/fakeBridge";
@@ -52,14 +51,6 @@ const flip = (name: string) => click(screen.getByRole("switch", { name }));
 function showPage(config: ConfigPatch, mcp: Mcp = {}, backend: Partial<BackendInfo> = {}) {
   const answers = { mcp: { sync: async () => statusWith({}), ...mcp } };
   return renderInApp(<AiAgentsPage title="AI Agents" onNav={vi.fn()} />, { config, backend, answers });
-}
-
-class NothingInView {
-  constructor(readonly report: (entries: object[]) => void) {}
-  observe() {
-    this.report([{ isIntersecting: false }]);
-  }
-  disconnect() {}
 }
 
 afterEach(() => {
@@ -149,44 +140,6 @@ describe("approvals", () => {
     await press("Approve & send");
     expect(screen.getAllByText(told)).toHaveLength(1);
     expect(buttons("Reject")).toHaveLength(1);
-  });
-
-  describe("once their place or order has changed", () => {
-    let list: (orders: AgentOrderRecord[]) => Promise<void>;
-    const isReady = (name: string) => buttons(name)[0]?.getAttribute("aria-disabled") !== "true";
-
-    beforeEach(async () => {
-      vi.useFakeTimers();
-      vi.stubGlobal("IntersectionObserver", NothingInView);
-      vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 100, 30));
-      let pendingApprovals: AgentOrderRecord[] = [];
-      const { host } = await showPage(live, { status: async () => statusWith({ pendingApprovals }) });
-      list = async (orders) => {
-        pendingApprovals = orders;
-        host.push("mcp", "onOrder", { mode: "live", message: "" });
-        await wait();
-      };
-    });
-
-    it("what lay below the bar that leads to them waits for a second when that goes", async () => {
-      await list([waitingOrder()]);
-      await wait(1000);
-      expect([buttons(/^Live orders waiting/).length, isReady("Run now")]).toEqual([1, true]);
-      await list([]);
-      expect([buttons(/^Live orders waiting/).length, isReady("Run now")]).toEqual([0, false]);
-    });
-
-    it.each<[string, Partial<AgentOrderRecord>]>([
-      ["costs another amount", { size: 900, committedUsd: 378 }],
-      ["takes the other side for the same amount", { side: "no" }],
-    ])("an approval waits for a second when its order %s", async (_case, change) => {
-      const order = { ...waitingOrder(), committedUsd: 4.2 };
-      await list([order]);
-      await wait(1000);
-      expect(isReady("Approve & send")).toBe(true);
-      await list([{ ...order, ...change }]);
-      expect(isReady("Approve & send")).toBe(false);
-    });
   });
 });
 

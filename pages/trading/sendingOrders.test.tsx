@@ -563,6 +563,7 @@ describe("repeated input", () => {
     async (name) => {
       await open(flows[name].page);
       await flows[name].prepare();
+      vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 100, 30));
       await press(flows[name].send, 2);
       expect(flows[name].method).not.toHaveBeenCalled();
     },

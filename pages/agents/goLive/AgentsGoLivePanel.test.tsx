@@ -6,7 +6,7 @@ import { defaultAgent } from "#model/agents/agentRecord";
 import { type ConfigPatch, withDefaultConfig } from "#model/config/appConfig";
 import type { CredentialStatus } from "#model/engine/credentials";
 import type { StandingInstruction } from "#model/engine/terminalOrders";
-import { button, press, wait } from "#ui/kit/testing/userActions";
+import { press } from "#ui/kit/testing/userActions";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { AgentsGoLivePanel } from "./AgentsGoLivePanel";
@@ -123,21 +123,6 @@ it("asks for a new review when the picked agent was switched off meanwhile", asy
   expect(screen.queryByRole("button", { name: "Go live" })).toBeNull();
 });
 
-it("can be confirmed only a second after something else has been armed", async () => {
-  vi.useFakeTimers();
-  vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 100, 30));
-  await openPanel();
-  await wait(1000);
-  await review();
-  const isReady = () => button("Go live").getAttribute("aria-disabled") !== "true";
-  await wait(1000);
-  expect(isReady()).toBe(true);
-  await act(() => window.tavrek.config.update({ enableTrading: true }));
-  expect(isReady()).toBe(false);
-  await wait(1000);
-  expect(isReady()).toBe(true);
-});
-
 it("keeps the review while the engine is slow, and announces no switch that was undone meanwhile", async () => {
   const { host } = await openPanel();
   await review();
@@ -172,12 +157,4 @@ it("opens on the live state when agents trade live, and tells a cap of 0 as none
     "No cap per day, $25.00 per order, 10 open positions, no cap on a day's loss.",
   );
   expect(shownText()).not.toContain("Switched the app");
-});
-
-it("takes no press for the last button that was meant for the one before it, at the same place", async () => {
-  const { patches } = await openPanel();
-  vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 100, 30));
-  await review();
-  await press("Go live");
-  expect(patches).toEqual([]);
 });

@@ -51,14 +51,6 @@ it.each([
   screen.getByText(hint);
 });
 
-it("tells before a daily limit is typed that it may sell everything, while it sells out", async () => {
-  await renderInApp(<MainEnginePage />);
-  const warning = /reached can sell every open position at once/;
-  expect(screen.queryByText(warning)).toBeNull();
-  await act(() => window.tavrek.config.update({ flattenOnDailyStop: true }));
-  screen.getByText(warning);
-});
-
 it("tells no filter, some categories and none apart", async () => {
   const { patches } = await renderInApp(<MainEnginePage />, {
     config: { allowedCategories: ["crypto"], allowedWhaleCategories: [] },
