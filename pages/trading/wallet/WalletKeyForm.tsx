@@ -1,7 +1,6 @@
 import { type FormEvent, type Ref, useRef, useState } from "react";
 import { armedEngines } from "#model/agents/goLive/armedEngines";
 import type { CredentialStatus } from "#model/engine/credentials";
-import { liveWalletText } from "#model/texts/liveWalletText";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
@@ -82,7 +81,9 @@ export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFor
           <PracticeNote>Don't paste a real key.</PracticeNote>
           <PrivateKeyField ref={keyInput} isReplacing={hasKey} />
           <DepositWalletField value={depositWallet} onChange={setDepositWallet} />
-          {willTrade && !hasKey && <NoticeBox tone="warn">{liveWalletText}</NoticeBox>}
+          {willTrade && !hasKey && (
+            <NoticeBox tone="warn">What is switched on trades as soon as you connect.</NoticeBox>
+          )}
           <div className="tavrek-actions">
             <GlassButton type="submit" variant="primary" disabled={isLocked} isBusy={isBusy}>
               Save & connect

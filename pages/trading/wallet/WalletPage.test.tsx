@@ -5,7 +5,6 @@ import { afterEach, expect, it, vi } from "vitest";
 import type { ConfigPatch } from "#model/config/appConfig";
 import type { CredentialStatus } from "#model/engine/credentials";
 import { failResult, okResult, type ResultEnvelope } from "#model/results/resultEnvelope";
-import { liveWalletText } from "#model/texts/liveWalletText";
 import { press } from "#ui/kit/testing/userActions";
 import { homePage } from "#ui/shell/pages/homePage";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
@@ -149,7 +148,7 @@ it.each<[string, CredentialStatus, ConfigPatch, isWarned: boolean]>([
   ["a wallet is connected", wallet, { enableTrading: true }, false],
 ])("says in Live what trades at once with a new wallet: %s", async (_, status, config, isWarned) => {
   await openWallet(status, { accountMode: "live", ...config });
-  expect(screen.queryByText(liveWalletText) !== null).toBe(isWarned);
+  expect(screen.queryByText(/^What is switched on trades/) !== null).toBe(isWarned);
 });
 
 it("asks for a sign-up only once the engine has said that no wallet is saved", async () => {
