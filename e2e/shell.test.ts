@@ -192,6 +192,27 @@ test("a switch to Paper that the engine refuses is shown until it is taken, and 
   expect(await gapBetween(page.locator(".tavrek-topbar"), toasts)).toBeGreaterThan(0);
 });
 
+test("an engine that takes a second for each setting changes nothing that the window says", async ({
+  start,
+  open,
+}) => {
+  const app = await start({ scenario: { pastDays: 0, rhythm: false } });
+  const page = await open(app);
+  await passOnboarding(page);
+  await expect.poll(() => readBars(page).then(String)).toContain("Backend online");
+  app.setScenario({ rhythm: false, methods: { setConfig: { delayMs: 1000 } } });
+  const before = await readBars(page);
+  let isStored = false;
+  const stored = page
+    .evaluate(() => window.tavrek.config.update({ maxOpenPositions: 3 }))
+    .finally(() => (isStored = true));
+  while (!isStored) {
+    expect(await readBars(page)).toEqual(before);
+    expect(await page.getByRole("alert").count()).toBe(0);
+  }
+  await stored;
+});
+
 test("toasts leave a page's buttons free, and of more than fit the newest stay in sight", async ({
   shell,
 }) => {

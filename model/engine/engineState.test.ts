@@ -68,13 +68,13 @@ it.each<[EngineReport | null, Changes, string]>([
   [null, { problem: "Not yet." }, "WAITING: Enabled — no report from the engine. Not yet."],
   [idle, { problem: "Busy." }, "WAITING: Enabled — no report from the engine. Busy."],
   [null, { isBackendRunning: false }, "WAITING: Switched on — waiting for the backend"],
-  [null, { isBackendRunning: false, isEnabled: false, isConfigPending: true }, "OFF: Off."],
-  [idle, { isConfigPending: true }, "WAITING: Switched on — not confirmed"],
-  [idle, { isConfigPending: true, isEnabled: false }, "WAITING: Switched off — not confirmed"],
+  [null, { isBackendRunning: false, isEnabled: false, configError: "Busy." }, "OFF: Off."],
+  [idle, { configError: "Busy." }, "WAITING: Switched on — not confirmed"],
+  [idle, { configError: "Busy.", isEnabled: false }, "WAITING: Switched off — not confirmed"],
   [trading, { isEnabled: false }, "LIVE: Stopping"],
   [trading, { isEnabled: false, problem: "Busy." }, "LIVE: Stopping"],
   [trading, { config: inPaper }, "LIVE: Stopping"],
-  [trading, { isConfigPending: true, config: inPaper }, "LIVE: Switched on — not confirmed"],
+  [trading, { configError: "Busy.", config: inPaper }, "LIVE: Switched on — not confirmed"],
 
   [
     trading,
@@ -83,14 +83,13 @@ it.each<[EngineReport | null, Changes, string]>([
   ],
   [idle, { config: noPrice }, "WAITING: Enabled — “Favorite ≥” is above “Skip above”, so no price fits."],
   [trading, { config: noPrice, isEnabled: false }, "LIVE: Stopping"],
-  [trading, { config: noPrice, isConfigPending: true }, "LIVE: Switched on — not confirmed"],
+  [trading, { config: noPrice, configError: "Busy." }, "LIVE: Switched on — not confirmed"],
   [idle, { config: { ...noPrice, ...inPaper } }, "so it sends nothing Nor would it in Live: “Favorite"],
 ])("an engine that reports %j, with %j, reads %s", (report, changes, expected) => {
   const usual = {
     isEnabled: true,
     balanceUsd: null,
     isBackendRunning: true,
-    isConfigPending: false,
     problem: null,
   };
   const config = withDefaultConfig({ accountMode: "live", copyWallets: ["0x1"], ...changes.config });

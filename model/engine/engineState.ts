@@ -29,8 +29,8 @@ export interface EngineSituation {
   /** With the open positions, which an engine may count in; null when nobody knows it. */
   balanceUsd: number | null;
   isBackendRunning: boolean;
-  /** The backend has not taken the newest settings. */
-  isConfigPending: boolean;
+  /** Why the backend has not taken the newest settings. */
+  configError?: string;
   /** Null until the engine has reported. */
   report: EngineReport | null;
   /** Why there was no answer when it was asked last. */
@@ -120,8 +120,8 @@ const exitsText = "Its exits still sell what it holds.";
  * what the settings suggest, since an engine may raise an order that is too small.
  */
 export function describeEngine(situation: EngineSituation, texts: EngineTexts): EngineState {
-  const { isEnabled, config, isBackendRunning, isConfigPending, report } = situation;
-  const notTaken = isBackendRunning && isConfigPending ? (isEnabled ? startNotTaken : stopNotTaken) : null;
+  const { isEnabled, config, isBackendRunning, configError, report } = situation;
+  const notTaken = isBackendRunning && configError ? (isEnabled ? startNotTaken : stopNotTaken) : null;
   if (isBackendRunning && report?.isTrading) {
     if (notTaken) return { mode: "LIVE", ...notTaken };
     if (!isEnabled || !isAccountLive(config)) return { mode: "LIVE", ...stopping };

@@ -226,7 +226,7 @@ function drawSetting(random: RandomSource, setting: Setting, config: AppConfig):
   }
 }
 
-const trading = { isEnabled: true, isBackendRunning: true, isConfigPending: false, problem: null };
+const trading = { isEnabled: true, isBackendRunning: true, problem: null };
 const texts = { live: { title: "LIVE" }, off: { title: "" }, notConnected: { title: "" } };
 
 test.each(trials)("the $engine engine is doubted only when its settings let no order pass", (trial) => {

@@ -88,13 +88,8 @@ describe("approvals", () => {
     expect(buttons("Reject")).toHaveLength(1);
   });
 
-  it.each<[string, ConfigPatch, Partial<BackendInfo>]>([
-    ["in Paper", {}, {}],
-    ["while the engine may still be in Paper", live, { isModePending: true }],
-    ["while the engine refuses the settings", live, { configError: "Busy." }],
-  ])("%s an order can only be rejected", async (_case, config, backend) => {
-    const status = async () => statusWith({ pendingApprovals: [waitingOrder()] });
-    await showPage(config, { status }, backend);
+  it("in Paper an order can only be rejected", async () => {
+    await showPage({}, { status: async () => statusWith({ pendingApprovals: [waitingOrder()] }) });
     expect([...buttons("Reject"), ...buttons("Approve & send")].map(({ disabled }) => disabled)).toEqual([
       false,
       true,
@@ -263,14 +258,6 @@ describe("settings", () => {
     expect(unreachable()).toBeNull();
   });
 
-  it.each([{ configError: "Busy." }, { isModePending: true }])(
-    "starts no run of Autopilot while the engine has yet to take the settings: %j",
-    async (backend) => {
-      await showPage({}, {}, backend);
-      expect(buttons("Run now").map(({ disabled }) => disabled)).toEqual([true]);
-    },
-  );
-
   it("never reads a negative loss stop as none", async () => {
     const { patches } = await showPage({});
     const field = screen.getByLabelText<HTMLInputElement>(/^Daily loss stop/);
@@ -327,18 +314,6 @@ describe("the agent list", () => {
       { status: async () => statusWith({ agents }) },
     );
     screen.getByText(/agents set to live spend your real USDC/);
-  });
-
-  it("promises no approval until the engine has taken the settings", async () => {
-    const status = async () => statusWith({ pendingApprovals: [] });
-    const config = { ...live, mcpAgents: [agent("Ann", { mode: "live" })] };
-    const { host } = await showPage(config, { status }, { isConfigOnItsWay: true });
-    const doubt = /^The engine still follows older settings/;
-    expect(screen.getAllByText(doubt)).not.toEqual([]);
-    expect(screen.queryByText(/waiting for your approval|Nothing waiting/)).toBeNull();
-    await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "running" }));
-    expect(screen.queryByText(doubt)).toBeNull();
-    screen.getByText(/waiting for your approval/);
   });
 
   it("doesn't call the queue empty while the log that lists it can't be read", async () => {

@@ -8,12 +8,10 @@ import { formatUsd } from "#ui/kit/formatters";
 import { useAction } from "#ui/kit/useAction";
 import { useActingConfig } from "#ui/shell/ai/useActingConfig";
 import type { PatchConfig } from "./useAgentsData";
-import { useUnconfirmedText } from "./useUnconfirmedText";
 import "./agentsPage.css";
 
 export function LiveBar({ patch }: { patch: PatchConfig }) {
   const config = useActingConfig();
-  const unconfirmed = useUnconfirmedText();
   const { isBusy, run } = useAction();
   const backToPaper = (
     <GlassButton
@@ -27,7 +25,7 @@ export function LiveBar({ patch }: { patch: PatchConfig }) {
   return (
     <div className="tavrek-agents-live">
       <Banner tone="loss" title="LIVE: agents can spend real money" action={backToPaper}>
-        {unconfirmed ?? describeLiveAgents(config)}
+        {describeLiveAgents(config)}
       </Banner>
     </div>
   );

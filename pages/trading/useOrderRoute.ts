@@ -1,12 +1,11 @@
 import type { OrderRoute } from "#ui/kit/spending/useSpendingFlow";
-import { useIsConfigPending, useIsPaper } from "#ui/shell/store/useConfig";
+import { useIsPaper } from "#ui/shell/store/useConfig";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 
 /** For everything that goes through `useSpendingFlow`. */
 export function useOrderRoute(): OrderRoute {
   return {
     isPaper: useIsPaper(),
-    isConfigPending: useIsConfigPending(),
     isEngineRunning: useEngineRunning(),
   };
 }

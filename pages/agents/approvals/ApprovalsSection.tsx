@@ -2,7 +2,6 @@ import { ArrowRight, Hand } from "lucide-react";
 import { type RefObject, useEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import type { AgentOrderRecord } from "#model/engine/mcp";
-import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { orderText, viaClientText } from "#ui/kit/agentTexts";
 import { Card } from "#ui/kit/Card";
@@ -17,9 +16,8 @@ import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { APPROVAL_TOAST_TOPIC } from "#ui/shell/activity/agentOrderToast";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
-import { useConfig, useIsConfigPending, useIsPaper } from "#ui/shell/store/useConfig";
+import { useConfig, useIsPaper } from "#ui/shell/store/useConfig";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
-import { useUnconfirmedText } from "../useUnconfirmedText";
 import { approvalKey, decisionSummaries, useDecision } from "./useApprovals";
 import "./approvals.css";
 
@@ -86,7 +84,6 @@ export function ApprovalsSection({ orders, isLoading, error, onDecided }: Approv
 
 function NothingWaiting({ isLoading }: { isLoading: boolean }) {
   const isApprovalOff = useConfig(({ mcpLiveApproval }) => mcpLiveApproval === false);
-  const unconfirmed = useUnconfirmedText();
   if (!useEngineRunning()) {
     return (
       <p className="tavrek-approvals-none tavrek-hint">
@@ -95,7 +92,6 @@ function NothingWaiting({ isLoading }: { isLoading: boolean }) {
     );
   }
   if (isLoading) return <LoadingNote />;
-  if (unconfirmed) return <p className="tavrek-approvals-none tavrek-hint">{unconfirmed}</p>;
   return (
     <p className="tavrek-approvals-none tavrek-hint">
       <b className="tavrek-ink">Nothing waiting. </b>
@@ -139,12 +135,6 @@ interface ApprovalRowProps {
 
 function ApprovalRow({ order, canDecide, onPress, onDecided }: ApprovalRowProps) {
   const isPaper = useIsPaper();
-  const isConfigPending = useIsConfigPending();
-  const hindrance = isPaper
-    ? "The app is in Paper now, so this can only be rejected."
-    : isConfigPending
-      ? CONFIG_PENDING_TEXT
-      : undefined;
   const { id, mode, title, conditionId, committedUsd, agentName, client, at } = order;
   const { pending, isAnyPending, decideApproval } = useDecision(order, onDecided);
   const decide = (approve: boolean) => {
@@ -176,8 +166,8 @@ function ApprovalRow({ order, canDecide, onPress, onDecided }: ApprovalRowProps)
         isPaper={isPaper}
         amountUsd={committedUsd}
         isBusy={pending === decisionSummaries.approve}
-        disabled={isAnyPending || hindrance !== undefined || !canDecide}
-        title={hindrance}
+        disabled={isAnyPending || isPaper || !canDecide}
+        title={isPaper ? "The app is in Paper now, so this can only be rejected." : undefined}
         onClick={() => decide(true)}
       >
         Approve & send

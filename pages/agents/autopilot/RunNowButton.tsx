@@ -1,11 +1,10 @@
 import { Play } from "lucide-react";
-import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { friendlyError, unknownOutcomeText } from "#ui/kit/toasts/friendlyError";
 import { useAction } from "#ui/kit/useAction";
-import { useIsConfigPending, useIsPaper } from "#ui/shell/store/useConfig";
+import { useIsPaper } from "#ui/shell/store/useConfig";
 import { useUnaskedOrdersQuestion } from "../useUnaskedOrdersQuestion";
 
 export interface RunNowResult {
@@ -23,8 +22,6 @@ interface RunNowButtonProps {
 export function RunNowButton({ isRunning, disabled, onSend, onResult }: RunNowButtonProps) {
   const { isBusy, run } = useAction();
   const { mayRun, question } = useUnaskedOrdersQuestion();
-  // Until the engine has the settings, a run could spend real money although the window shows Paper.
-  const isConfigPending = useIsConfigPending();
   const isPaper = useIsPaper();
   const isWorking = isBusy || isRunning;
   const send = async () => {
@@ -40,8 +37,7 @@ export function RunNowButton({ isRunning, disabled, onSend, onResult }: RunNowBu
         {...ignoreRepeats}
         icon={isWorking ? undefined : Play}
         isBusy={isWorking}
-        disabled={isWorking || isConfigPending || disabled}
-        title={isConfigPending ? CONFIG_PENDING_TEXT : undefined}
+        disabled={isWorking || disabled}
         onClick={start}
       >
         Run now

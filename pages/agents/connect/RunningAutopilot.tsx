@@ -9,14 +9,12 @@ import { useAction } from "#ui/kit/useAction";
 import { readAutopilotStatus } from "#ui/shell/ai/readAutopilotStatus";
 import { useEngineData } from "#ui/shell/store/useEngineData";
 import { describeAutopilotOrders } from "../autopilot/describeAutopilotOrders";
-import { useUnconfirmedText } from "../useUnconfirmedText";
 
 const STATUS_PERIOD_MS = 5_000;
 
 /** What Autopilot is up to, and the way to end it. */
 export function RunningAutopilot({ config }: { config: AppConfig }) {
   const { isBusy, run } = useAction();
-  const unconfirmed = useUnconfirmedText();
   const { data: status } = useEngineData(["autopilotStatus"], readAutopilotStatus, {
     everyMs: STATUS_PERIOD_MS,
   });
@@ -27,8 +25,7 @@ export function RunningAutopilot({ config }: { config: AppConfig }) {
     <>
       <p className="tavrek-hint">
         <b className="tavrek-ink">Autopilot is on</b>
-        {agent && ` and runs as ${agent.name}`}. {describeNextRun(status)}{" "}
-        {unconfirmed ?? describeAutopilotOrders(config)}
+        {agent && ` and runs as ${agent.name}`}. {describeNextRun(status)} {describeAutopilotOrders(config)}
       </p>
       <div className="tavrek-connect-actions">
         <GlassButton isBusy={isBusy} disabled={isBusy} onClick={switchOff}>

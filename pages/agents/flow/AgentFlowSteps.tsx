@@ -19,7 +19,6 @@ import { type AgentCallRecord, useRecentAgentCalls } from "#ui/shell/activity/us
 import { useConfig, useIsPaper } from "#ui/shell/store/useConfig";
 import { ConnectAgentPanel } from "../connect/ConnectAgentPanel";
 import { ACTIVITY_LIMIT } from "../useAgentsData";
-import { useUnconfirmedText } from "../useUnconfirmedText";
 import "./agentFlow.css";
 
 type TradeMode = AppConfig["mcpTradeMode"];
@@ -169,7 +168,6 @@ const modeSentences: Record<TradeMode | "liveInPaper", ReactNode> = {
 function PaperStep({ activity, mode, isAnyAgentLive, paperRealizedUsd }: AgentFlowStepsProps) {
   const isPaper = useIsPaper();
   const configuredMode = mode === "live" && isPaper ? "liveInPaper" : mode;
-  const unconfirmed = useUnconfirmedText();
   const orders = activity?.orders.filter((order) => order.mode === "paper") ?? [];
   const fills = orders.filter(({ ok }) => ok).length;
   // Older orders are not listed, so a count of all would fall.
@@ -183,8 +181,8 @@ function PaperStep({ activity, mode, isAnyAgentLive, paperRealizedUsd }: AgentFl
       tone={fills > 0 ? "live" : "idle"}
     >
       <p className="tavrek-hint">
-        {isAnyAgentLive ? modeSentences.live : (unconfirmed ?? modeSentences[configuredMode])} Every buy needs
-        a forecast that beats the price after Polymarket's fee.
+        {modeSentences[isAnyAgentLive ? "live" : configuredMode]} Every buy needs a forecast that beats the
+        price after Polymarket's fee.
       </p>
       <div className="tavrek-flow-figures">
         <FlowFigure label={`paper fills${span}`} value={counted(fills)} />

@@ -18,7 +18,6 @@ import { formatNumber, formatPnlUsd, formatUsd, isMissing, missingMark } from "#
 import { IconButton } from "#ui/kit/IconButton";
 import { Pill } from "#ui/kit/Pill";
 import { formatCount, formatShare } from "#ui/kit/shortFormatters";
-import { useIsConfigUnconfirmed } from "#ui/shell/store/useConfig";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { AgentAvatar } from "../AgentAvatar";
 import { verdictChips } from "../scoreVerdicts";
@@ -48,7 +47,6 @@ export interface AgentCardProps {
 export function AgentCard(props: AgentCardProps) {
   const { agent, config, st, score, paper, orders } = props;
   const isEngineRunning = useEngineRunning();
-  const isUnconfirmed = useIsConfigUnconfirmed() && (!st || props.isStatusStale);
   const hasTraded = Boolean(paper?.orders?.orders?.length || paperPositionCount(paper));
   const pnlUsd = hasTraded ? paperAgentPnl(paper) : null;
   const verdict = score && verdictChips[score.verdict];
@@ -67,11 +65,7 @@ export function AgentCard(props: AgentCardProps) {
         <div>
           <div className="tavrek-agent-name">
             <h3 title={agent.name}>{agent.name}</h3>
-            <AgentModeBadge
-              effective={modeInEffect(props)}
-              configured={agent.mode}
-              isUnconfirmed={isUnconfirmed}
-            />
+            <AgentModeBadge effective={modeInEffect(props)} configured={agent.mode} />
           </div>
           {props.isClosingPaper ? (
             <p className="tavrek-hint tavrek-warn">Closing its paper positions…</p>
@@ -169,15 +163,11 @@ function countOrders(orders: AgentCardProps["orders"]): string {
 function AgentModeBadge({
   effective,
   configured,
-  isUnconfirmed,
 }: {
   effective: McpAgentState["mode"];
   configured: AgentMode;
-  /** Only the settings say so, and the engine has yet to take them. */
-  isUnconfirmed: boolean;
 }) {
   if (effective === "live") return <Pill tone="loss">Live</Pill>;
-  if (isUnconfirmed) return <Pill tone="warn">Not confirmed</Pill>;
   const isSetLive = configured === "live";
   return (
     <Pill

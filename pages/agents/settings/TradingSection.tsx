@@ -13,7 +13,6 @@ import { useConfig } from "#ui/shell/store/useConfig";
 import { LiveOrderRails } from "../LiveOrderRails";
 import { scoreboardVerdicts } from "../scoreVerdicts";
 import type { PatchConfig } from "../useAgentsData";
-import { useUnconfirmedText } from "../useUnconfirmedText";
 import "./agentSettings.css";
 
 export interface TradingSectionProps {
@@ -70,7 +69,7 @@ function tradeModeSetting(board: AgentScoreboard | null): Setting {
     key: "mcpTradeMode",
     control: "choices",
     label: "Trade mode",
-    hint: (config) => <TradeModeHint config={config} />,
+    hint: describeTradeMode,
     options: wordOptions("mcpTradeMode", {
       off: { label: "Read only" },
       paper: { label: "Paper" },
@@ -84,10 +83,6 @@ function tradeModeSetting(board: AgentScoreboard | null): Setting {
       body: <LiveTradingQuestion board={board} />,
     },
   };
-}
-
-function TradeModeHint({ config }: { config: AppConfig }) {
-  return useUnconfirmedText() ?? describeTradeMode(config);
 }
 
 function describeTradeMode(config: AppConfig) {

@@ -182,15 +182,10 @@ it("claims neither a missing wallet nor a result while the engine is stopped or 
   expect([pnl(), screen.queryByText(/no wallet/)]).toEqual(["+$4.00", null]);
 });
 
-it.each([
-  ["refused the switch", { configError: "No" }, { trading: true }, "LIVE"],
-  ["is slow to take the switch", { isConfigOnItsWay: true }, { trading: false }, "WAITING"],
-])("doesn't say that an engine is off that %s", async (_, unconfirmed, status, mode) => {
-  const backend = {
-    info: async () => ({ ...defaultBackendInfo, status: "running" as const, ...unconfirmed }),
-  };
-  await renderPage({ copyEnabled: false }, status, { backend });
-  screen.getByText(mode);
+it("doesn't say that an engine is off that refused the switch", async () => {
+  const info = { ...defaultBackendInfo, status: "running", configError: "No" } as const;
+  await renderPage({ copyEnabled: false }, { trading: true }, { backend: { info: async () => info } });
+  screen.getByText("LIVE");
   screen.getByText(/^Switched off — not confirmed by the backend/);
 });
 

@@ -1,12 +1,10 @@
 import { CircleX } from "lucide-react";
 import type { PerpsStatus } from "#model/engine/perps";
-import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { formatNumber, formatPnlUsd, formatUsd } from "#ui/kit/formatters";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { NoticeBox } from "#ui/kit/NoticeBox";
-import { useApp } from "#ui/shell/store/useApp";
 import { StackedStat, signAccent } from "../widgets/stats";
 import { formatLargeUsd } from "./perpsFormatters";
 import type { PerpsActions } from "./usePerpsActions";
@@ -18,8 +16,6 @@ export function PerpsTodayCard({ status, actions }: { status: PerpsStatus | null
   const quoteCount = status?.markets?.flatMap(({ resting }) => resting).length;
   // An engine that doesn't say may well have quotes and positions.
   const isUnlinked = status?.link?.linked === false;
-  // No preview tells whether it would sell real positions. Settings of another kind that wait don't bar the way out.
-  const isModePending = useApp(({ backend }) => backend.isModePending === true);
 
   return (
     <Card className="perps-panel">
@@ -47,8 +43,7 @@ export function PerpsTodayCard({ status, actions }: { status: PerpsStatus | null
           <GlassButton
             isSmall
             variant="danger"
-            disabled={isUnlinked || isModePending || busy.includes("flatten")}
-            title={isModePending ? CONFIG_PENDING_TEXT : undefined}
+            disabled={isUnlinked || busy.includes("flatten")}
             isBusy={busy.includes("flatten")}
             onClick={() => run("flatten")}
           >

@@ -6,7 +6,8 @@ import {
   type EngineTexts,
   findObstacle,
 } from "#model/engine/engineState";
-import { useConfig, useIsConfigUnconfirmed } from "#ui/shell/store/useConfig";
+import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { useSteadyEquity } from "#ui/shell/store/useCurrentAccount";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
@@ -30,9 +31,8 @@ export function useEngineState<Reply>({
   const config = useConfig();
   const balanceUsd = useSteadyEquity();
   const isPaper = !isAccountLive(config);
-  const isConfigPending = useIsConfigUnconfirmed();
-  // One that is restarted goes on until it has ended.
-  const isBackendRunning = useEngineRunning() || isConfigPending;
+  const configError = useApp(({ backend }) => backend.configError);
+  const isBackendRunning = useEngineRunning();
   useOnChange(config, invalidate);
 
   const isSilent = !isPaper && isBackendRunning && (current === null || error !== null);
@@ -41,7 +41,7 @@ export function useEngineState<Reply>({
     config,
     balanceUsd,
     isBackendRunning,
-    isConfigPending,
+    configError,
     report: current ? readReport(current, isPaper) : null,
     problem: error,
   };

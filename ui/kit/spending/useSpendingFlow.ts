@@ -1,6 +1,5 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from "react";
 import type { Maybe } from "#model/engine/maybe";
-import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { onWake } from "../polling/onWake";
 import { type InFlight, type InFlightOptions, useInFlight } from "./inFlight";
 import type { Outcome } from "./outcome";
@@ -32,8 +31,6 @@ interface ModePreview {
 export interface OrderRoute {
   /** The mode that the page shows. A change withdraws the review, and a preview from the other mode is blocked. */
   isPaper: boolean;
-  /** The engine has not taken the newest settings: only a preview that names the page's mode can be sent. */
-  isConfigPending: boolean;
   /** Otherwise the host answers, with a blocker. What one engine priced is priced again by the next. */
   isEngineRunning: boolean;
 }
@@ -180,11 +177,6 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
   useLayoutEffect(() => {
     update((state) => priceAgain(closeReview(state)));
   }, [action.isEngineRunning, update]);
-  // While nobody knows the engine's mode, a preview has to name it; what was priced then may be of the other one.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: both its start and its end count
-  useLayoutEffect(() => {
-    update(priceAgain);
-  }, [action.isConfigPending, update]);
 
   const { pending, send } = useInFlight<Detail>(action.key, {
     showsReply: action.showsReply,
@@ -238,9 +230,7 @@ type PreviewRules<Preview> = OrderRoute & Pick<SpendingAction<unknown, Preview, 
 
 /** A doubtful mode outranks whatever the preview itself says. */
 function listBlockers<Preview extends ModePreview>(preview: Preview, rules: PreviewRules<Preview>): string[] {
-  if (isFromOtherMode(preview, rules)) return [describeOtherMode(rules.isPaper)];
-  const isModeUnknown = rules.isConfigPending && typeof preview.paper !== "boolean";
-  return isModeUnknown ? [CONFIG_PENDING_TEXT] : rules.blockers(preview);
+  return isFromOtherMode(preview, rules) ? [describeOtherMode(rules.isPaper)] : rules.blockers(preview);
 }
 
 function isFromOtherMode<Preview extends ModePreview>(

@@ -11,7 +11,6 @@ import { Isolated, IsolatedDialog } from "../crash/Isolated";
 import { MascotSprite } from "../play/MascotSprite";
 import { StatsCardModal } from "../play/StatsCardModal";
 import { useApp } from "../store/useApp";
-import { useIsConfigUnconfirmed } from "../store/useConfig";
 import { useCurrentAccount } from "../store/useCurrentAccount";
 import { useEngineRunning } from "../store/useEngineRunning";
 import { summarizeTrading } from "../topBar/tradingSummary";
@@ -92,11 +91,9 @@ function WalletCard() {
     return enginesOn > 0 || agents === "live";
   });
   const isRunning = useEngineRunning();
-  const isUnconfirmed = useIsConfigUnconfirmed();
   const isLive = useApp(({ config }) => config && isAccountLive(config));
   const mode = isLive ? "live" : "paper";
-  const settledState = isAnythingOn ? modes[mode].engine : "PAUSED";
-  const engineState = isUnconfirmed ? "NOT CONFIRMED" : settledState;
+  const engineState = isAnythingOn ? modes[mode].engine : "PAUSED";
   return (
     <GlassPanel preset="card" live={false} className="tavrek-card tavrek-wallet" data-tour="wallet">
       <header>

@@ -1,5 +1,4 @@
 import type { AppConfig } from "#model/config/appConfig";
-import { isConfigPending } from "#model/engine/isConfigPending";
 import { NOT_TAKEN_TEXT } from "#model/texts/notTakenText";
 import { type ToastKind, useToast } from "#ui/kit/toasts/useToast";
 import { useAppSource } from "./useApp";
@@ -22,13 +21,13 @@ export function useChangeAnnouncement(): (announcement: ChangeAnnouncement) => P
     await Promise.all([refresh.state(), refresh.backend()]);
     const answered = store.getSnapshot();
     if (answered.config && !holds(answered.config)) return;
-    if (!isConfigPending(answered.backend)) return toast.push(text, kind, ttlMs);
+    if (!answered.backend.configError) return toast.push(text, kind, ttlMs);
 
-    if (answered.backend.configError) toast.error(NOT_TAKEN_TEXT);
+    toast.error(NOT_TAKEN_TEXT);
     const unsubscribe = store.subscribe(() => {
       const { backend, config } = store.getSnapshot();
       if (config && !holds(config)) return unsubscribe();
-      if (backend.status !== "running" || isConfigPending(backend)) return;
+      if (backend.status !== "running" || backend.configError) return;
       unsubscribe();
       toast.push(text, kind, ttlMs);
     });

@@ -1,6 +1,5 @@
 import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig } from "#model/config/appConfig";
-import { isConfigPending, isConfigUnconfirmed } from "#model/engine/isConfigPending";
 import type { AppData } from "./appStoreValue";
 import { useApp } from "./useApp";
 
@@ -17,18 +16,6 @@ export function useConfig(pick: (config: AppConfig) => unknown = (config) => con
 /** Whether orders go to the paper account, whoever places them. */
 export function useIsPaper(): boolean {
   return useConfig((config) => !isAccountLive(config));
-}
-
-/**
- * The engine may be in another mode than the page shows, so whatever could spend or arm waits. It often lasts a blink
- * only and must not move the page: what tells the user of a problem reads `configError`.
- */
-export function useIsConfigPending(): boolean {
-  return useApp(({ backend }) => isConfigPending(backend));
-}
-
-export function useIsConfigUnconfirmed(): boolean {
-  return useApp(({ backend }) => isConfigUnconfirmed(backend));
 }
 
 function configOf({ config }: AppData): AppConfig {

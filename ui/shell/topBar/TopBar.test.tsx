@@ -61,16 +61,6 @@ it("tells when the engine is gone, and takes its figures back", async () => {
   await screen.findByText(/Backend online/, undefined, { timeout: 10_000 });
 });
 
-it("doesn't say that engines send nothing before a slow one has taken that", async () => {
-  const { host } = await startApp({ config: { accountMode: "paper", enableTrading: true } });
-  const claims = /engines send nothing|engine held/;
-  const running = { ...defaultBackendInfo, status: "running" } as const;
-  act(() => host.push("backend", "onInfo", { ...running, isConfigOnItsWay: true }));
-  expect(document.body.textContent).not.toMatch(claims);
-  act(() => host.push("backend", "onInfo", running));
-  expect(document.body.textContent).toMatch(claims);
-});
-
 it.each<[Partial<AccountSnapshot>, string[]]>([
   [{ tradingRegion: { status: "close_only" }, tradingGeoblocked: true }, ["Close-only region"]],
   [{ tradingRegion: { status: "blocked" } }, ["Orders geoblocked"]],

@@ -73,10 +73,9 @@ export function TopBar({ onNav }: { onNav?: (page: PageId) => void }) {
 
 function Headline() {
   const config = useApp(({ config }) => config);
-  const { status, configError, isConfigOnItsWay } = useApp(({ backend }) => backend);
+  const { status, configError } = useApp(({ backend }) => backend);
   const isRunning = status === "running";
-  const settled = config ? tradingHeadline(summarizeTrading(config)) : missingMark;
-  const trading = isConfigOnItsWay ? "Applying settings…" : settled;
+  const trading = config ? tradingHeadline(summarizeTrading(config)) : missingMark;
   return (
     <div className="tavrek-headline">
       {configError ? <span className="tavrek-loss">Settings not applied</span> : trading}{" "}

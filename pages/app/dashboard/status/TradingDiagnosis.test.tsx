@@ -16,15 +16,9 @@ const off = "Feature is off (open positions are still managed).";
 const main = "Main engine|LIVE — placing real orders";
 const inPaper = "Switched on — the app is in Paper, so it sends nothing";
 
-it.each<[Partial<TradingStatus>, string, isPaper?: boolean, isConfigPending?: boolean]>([
+it.each<[Partial<TradingStatus>, string, isPaper?: boolean]>([
   [{}, `${main}|15-minute crypto|${off}`],
   [{}, `Main engine|${inPaper}|15-minute crypto|${off}`, true],
-  [
-    {},
-    "Main engine|Switched on — not confirmed by the backend|15-minute crypto|Switched off — not confirmed by the backend",
-    true,
-    true,
-  ],
   [
     { main: [{ id: "backend", label: "Backend running", state: "blocked", reason: "backend not running" }] },
     "Main engine|Backend running| — backend not running",
@@ -49,15 +43,10 @@ it.each<[Partial<TradingStatus>, string, isPaper?: boolean, isConfigPending?: bo
     { c15: { ...crypto, blockReasons: { SOL: "book gap too wide" } } },
     `${main}|15-minute crypto|LIVE — entries armed.|SOL| — book gap too wide`,
   ],
-])("tells why it isn't trading: %j", (status, expected, isPaper = false, isConfigPending = false) => {
+])("tells why it isn't trading: %j", (status, expected, isPaper = false) => {
   const config = withDefaultConfig({ accountMode: isPaper ? "paper" : "live" });
   const html = renderToStaticMarkup(
-    <TradingDiagnosis
-      status={{ ...quiet, ...status }}
-      config={config}
-      isConfigPending={isConfigPending}
-      balanceUsd={null}
-    />,
+    <TradingDiagnosis status={{ ...quiet, ...status }} config={config} balanceUsd={null} />,
   );
   const texts = html.split(/<[^>]+>/).filter((text) => text !== "");
   expect(texts.slice(1).join("|")).toBe(expected);

@@ -12,8 +12,7 @@ import { formatNumber } from "#ui/kit/formatters";
 import { formatCount } from "#ui/kit/shortFormatters";
 import { mainEngineTexts } from "./tradingReport";
 
-export interface TradingDiagnosisProps
-  extends Pick<EngineSituation, "config" | "balanceUsd" | "isConfigPending"> {
+export interface TradingDiagnosisProps extends Pick<EngineSituation, "config" | "balanceUsd"> {
   status: TradingStatus;
 }
 

@@ -23,12 +23,6 @@ it.each<[Partial<BackendInfo>, hasWalletKey: boolean, ConfigPatch, string[]]>([
     ["warn The main engine is paused — switch it on from its own page"],
   ],
   [
-    { ...running, configError: "Busy." },
-    true,
-    { enableTrading: false },
-    ["warn The main engine is switched off, but has not confirmed it yet"],
-  ],
-  [
     running,
     false,
     { enableTrading: false },

@@ -3,7 +3,6 @@ import type { AppConfig } from "#model/config/appConfig";
 import type { BackendInfo } from "#model/engine/backendInfo";
 import type { CredentialStatus } from "#model/engine/credentials";
 import { findIdleReason } from "#model/engine/idleReason";
-import { isConfigUnconfirmed } from "#model/engine/isConfigPending";
 import type { PageId } from "#ui/shell/pages/pageIds";
 
 export interface StatusLine {
@@ -41,10 +40,7 @@ export function listStatusLines({ backend, credentials, config, hasBanner }: Sta
   }
   if (!credentials.hasWalletKey) lines.push(describeMissingWallet(config));
   if (credentials.hasWalletKey && !config.enableTrading) {
-    const label = isConfigUnconfirmed(backend)
-      ? "The main engine is switched off, but has not confirmed it yet"
-      : "The main engine is paused — switch it on from its own page";
-    lines.push({ label, tone: "warn" });
+    lines.push({ label: "The main engine is paused — switch it on from its own page", tone: "warn" });
   }
   // The diagnosis below says why.
   const canOrder = !config.enableTrading || findIdleReason("main", config, null) === null;
