@@ -79,12 +79,10 @@ it("tells what was to be placed when no answer comes", async () => {
 });
 
 const switchTo = (accountMode: string) => host.ask("config.update", { accountMode });
-const sleep = () => vi.setSystemTime(Date.now() + 8 * 3_600_000);
 
 it.each<[string, () => unknown, RegExp]>([
   ["the switch to Paper", () => (host.config = defaultConfig), /Paper/],
   ["a visit to Paper", () => switchTo("paper").then(() => switchTo("live")), /Paper/],
-  ["a sleep of the computer", sleep, /slept/],
   ["a change of the wallet", () => host.ask("credentials.clear"), /wallet/],
 ])("takes no further step after %s", async (_, act, reason) => {
   for (const [during, sent] of [

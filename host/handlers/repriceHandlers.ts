@@ -6,7 +6,6 @@ import { failResult } from "#model/results/resultEnvelope";
 import { dropFloatError } from "#model/values/dropFloatError";
 import { withdrawals } from "../withdrawals";
 import type { GroupHandlers } from "./handlerTable";
-import { hasSleptSince } from "./hasSleptSince";
 import { isOtherMode } from "./otherMode";
 import { terminalOrderHandlers } from "./terminalOrderHandlers";
 
@@ -25,14 +24,12 @@ export const repriceHandlers = {
    * the steps its own, the order would stay cancelled with nothing in its place.
    */
   async reprice(host, orderId, replacement) {
-    const confirmedAtMs = Date.now();
     const before = { ...withdrawals };
     canceledByUser.delete(orderId);
     const findObstacle = () => {
       if (isOtherMode(host, false) || withdrawals.toPaper > before.toPaper)
         return "the app switched to Paper meanwhile";
-      if (withdrawals.ofWallet > before.ofWallet) return "the wallet was changed meanwhile";
-      return hasSleptSince(confirmedAtMs) ? "the computer slept meanwhile" : null;
+      return withdrawals.ofWallet > before.ofWallet ? "the wallet was changed meanwhile" : null;
     };
     let step: RepriceResult["step"] = "read";
     let rest = replacement;
