@@ -57,24 +57,3 @@ test("a silent engine keeps nobody waiting for ever", async ({ start, open }) =>
     .toBe("running");
   expect(await page.evaluate(() => window.tavrek.mcp.seen())).toEqual({ clients: [] });
 });
-
-test("pages know that the engine hasn't taken a new account mode before they know the mode", async ({
-  start,
-  open,
-}) => {
-  const page = await open(await start(), TRAY_PATH);
-  const isTaken = () =>
-    page.evaluate(async () => {
-      const { status, isModePending } = await window.tavrek.backend.info();
-      return status === "running" && !isModePending;
-    });
-  await expect.poll(isTaken).toBe(true);
-  const heard = await page.evaluate(async () => {
-    const heard: string[] = [];
-    window.tavrek.backend.onInfo(({ isModePending }) => heard.push(isModePending ? "pending" : "taken"));
-    window.tavrek.state.onChange(({ config }) => heard.push(config.accountMode));
-    await window.tavrek.config.update({ accountMode: "live" });
-    return heard;
-  });
-  expect([heard[heard.indexOf("live") - 1], heard.at(-1)]).toEqual(["pending", "taken"]);
-});

@@ -76,6 +76,32 @@ test("a script is written with completion and lint marks, backtested, shadowed, 
   expect(policyViolations).toEqual([]);
 });
 
+test("an armed script isn't started by an engine that refuses to switch “Scripts live” off", async ({
+  start,
+  open,
+}) => {
+  const app = await start({ scenario: { seed: 7, pastDays: 0 } });
+  await prepareAccount(await open(app, TRAY_PATH));
+  const page = await open(app);
+  await page.evaluate(async () => {
+    const { config, scripts } = window.tavrek;
+    await config.update({ accountMode: "live", scriptsLiveEnabled: true });
+    const { script } = await scripts.save({ code: "# name: Armed\ndef decide(ctx):\n    return None\n" });
+    await scripts.setDryRun(script.id, false);
+  });
+  await showPage(page, "Scripts");
+  await page.getByRole("button", { name: /^Armed/ }).click();
+  const enabled = page.getByRole("switch", { name: "Enabled" });
+  await expect.poll(() => enabled.isEnabled()).toBe(true);
+
+  app.setScenario({ methods: { setConfig: { error: "database is locked" } } });
+  await page.getByRole("switch", { name: "Scripts live" }).click();
+  await page.getByRole("alert").waitFor();
+  await enabled.click();
+  await page.getByText("Waiting for the engine to take the settings. Nothing was sent.").waitFor();
+  expect(await enabled.isChecked()).toBe(false);
+});
+
 test("a file is imported by a typed path, its edits survive leaving the page, and the pack is exported", async ({
   start,
   open,

@@ -1,10 +1,25 @@
 import { expect } from "vitest";
+import { configure } from "./harness/controls";
 import { findText, readFiles, readPage } from "./harness/findSecret";
 import { passOnboarding } from "./harness/passOnboarding";
 import { test } from "./harness/test";
+import { openPage } from "./harness/walkPages";
 
 const keyDigits = "c0ffee00".repeat(8);
 const depositWallet = `0x${"5afe".repeat(10)}`;
+
+test("a wallet is saved in Paper while the engine refuses the settings", async ({ start, open }) => {
+  const app = await start({ scenario: { pastDays: 0 } });
+  const page = await open(app);
+  await passOnboarding(page);
+  app.setScenario({ methods: { setConfig: { error: "database is locked" } } });
+  await configure(page, { maxOpenPositions: 3 });
+  await page.getByRole("alert").filter({ hasText: "has not taken your latest settings" }).waitFor();
+  await openPage(page, "Wallet");
+  await page.getByLabel("Wallet private key (0x-hex)").fill(keyDigits);
+  await page.getByRole("button", { name: "Save & connect" }).click();
+  await page.getByText(/^Connected · balance \$.* ready to trade$/).waitFor();
+});
 
 test("a wallet is removed, saved, tested and refused, and its key stays nowhere", async ({ start, open }) => {
   const app = await start();

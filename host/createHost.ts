@@ -39,6 +39,7 @@ export function createHost(): DesktopHost {
     isPackaged: app.isPackaged,
     resourcesFolder: process.resourcesPath,
     workingFolder: process.cwd(),
+    configStanding: () => configDelivery.standing(),
     beforeLaunch: ({ isPractice }) => rememberEngine(services, dataFolder, isPractice),
     notifyCrashed: () => notifyUser(engineCrashNotice),
   });
@@ -50,12 +51,10 @@ export function createHost(): DesktopHost {
     pushToWindows,
     showNotice: notifyUser,
     broadcastState(state) {
-      configDelivery.announceMode(state.config);
       pushToWindows("state:changed", state);
       tray.refresh();
     },
     pushConfigToBackend: (options) => configDelivery.send(options),
-    isConfigOnItsWay: () => configDelivery.isOnItsWay(),
   };
   const tray = new AppTray(engine, createTrayActions(services, mainWindow));
   return { ...services, mainWindow, tray };

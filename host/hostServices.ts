@@ -51,16 +51,11 @@ export interface HostServices {
   pushToWindows(push: HostPush, payload: unknown): void;
   /** A click on the notice brings the main window. Without a notice nothing is shown. */
   showNotice(notice: DesktopNotice | null): void;
-  /**
-   * Tells every window, and the tray, of a state that was saved; before a new account mode, that the engine hasn't
-   * taken it.
-   */
+  /** Tells every window, and the tray, of a state that was saved. */
   broadcastState(state: AppState): void;
   /**
    * Sends the current configuration to a running engine and waits for its reply. Never fails: until the engine
    * has taken it, `configError` of its info says why, and it is sent again.
    */
   pushConfigToBackend(options?: { pruneAgentTokens?: boolean }): Promise<void>;
-  /** The running engine may still act by older settings, if only for a moment. */
-  isConfigOnItsWay(): boolean;
 }

@@ -1,12 +1,12 @@
 import { type AiProviderId, normalizeAiProvider } from "#model/ai/aiProviderId";
+import type { ActionReply } from "#model/engine/agents";
 import { emptyAnalysis } from "#model/engine/emptyReplies";
 import { failResult } from "#model/results/resultEnvelope";
 import { backendDownText } from "#model/texts/backendDownText";
-import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { startAwakeTimer } from "../supervisor/startAwakeTimer";
 import { engineCall } from "./engineCall";
 import { engineErrorText } from "./engineErrorText";
-import type { GroupHandlers } from "./handlerTable";
+import type { GroupHandlers, HandlerCall } from "./handlerTable";
 import { inTurn } from "./inTurn";
 import { logFromApp } from "./logFromApp";
 import { isOtherMode, OTHER_MODE_TEXT } from "./otherMode";
@@ -104,16 +104,11 @@ export const aiHandlers = {
     }),
 
     async runNow(host, isPaper) {
-      const { engine } = host;
-      if (!engine.isRunning()) return failResult(backendDownText("Autopilot"));
-      if (isOtherMode(host, isPaper)) return failResult(OTHER_MODE_TEXT);
-      // Whether it may order without asking follows from settings of other kinds, too.
-      if (host.isConfigOnItsWay()) return failResult(CONFIG_PENDING_TEXT);
+      if (!host.engine.isRunning()) return failResult(backendDownText("Autopilot"));
       unansweredRuns += 1;
       return new Promise((resolve) => {
         const stopWaiting = startAwakeTimer(STATUS_TIMEOUT_MS, () => resolve(failResult(SLOW_RUN_TEXT)));
-        engine
-          .request("autopilotRunNow", {}, Number.POSITIVE_INFINITY)
+        startRun(host, isPaper)
           .catch((error) =>
             failResult(engineErrorText(error, "This version of the engine has no Autopilot yet.")),
           )
@@ -126,6 +121,13 @@ export const aiHandlers = {
     },
   },
 } satisfies { ai: GroupHandlers<"ai">; autopilot: GroupHandlers<"autopilot"> };
+
+async function startRun(host: HandlerCall, isPaper: boolean | undefined): Promise<ActionReply> {
+  // The user may just have asked to approve each order.
+  await host.pushConfigToBackend();
+  if (isOtherMode(host, isPaper)) return failResult(OTHER_MODE_TEXT);
+  return host.engine.request("autopilotRunNow", {}, Number.POSITIVE_INFINITY);
+}
 
 /** The provider that a value names, if it takes a key. */
 function keyedAiProvider(value: unknown): AiProviderId | null {

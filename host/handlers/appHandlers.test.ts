@@ -4,7 +4,6 @@ import { join } from "node:path";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { EngineError } from "#model/engine/engineError";
 import { defaultAppState } from "#model/state/appState";
-import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { desktop } from "../testing/fakeElectron";
 import { appHandlers } from "./appHandlers";
 import type { HandlerCall } from "./handlerTable";
@@ -19,12 +18,10 @@ let folder: string;
 let saved = defaultAppState;
 const broadcastState = vi.fn();
 const request = vi.fn();
-const isConfigOnItsWay = vi.fn(() => false);
 const call = {
   window: null,
   broadcastState,
   engine: { isRunning: () => true, request },
-  isConfigOnItsWay,
   settings: {
     getState: () => saved,
     saveState: (next: typeof saved) => {
@@ -88,13 +85,6 @@ it("reports a deletion as refused only when the engine says so", async () => {
   expect(await app.clearHistory(call)).toEqual({ ok: false, message: "The disk is full" });
   request.mockRejectedValueOnce(new Error("RPC clearHistory timed out after 30000ms"));
   await expect(app.clearHistory(call)).rejects.toThrow("timed out");
-});
-
-it("deletes nothing while an engine that was switched off may still be on: it would buy up to its limits again", async () => {
-  isConfigOnItsWay.mockReturnValueOnce(true);
-  request.mockClear();
-  expect(await app.factoryReset(call)).toMatchObject({ ok: false, message: CONFIG_PENDING_TEXT });
-  expect(request).not.toHaveBeenCalled();
 });
 
 it("takes whatever a page sends for a preference as one of its values", () => {

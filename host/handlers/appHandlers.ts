@@ -6,7 +6,6 @@ import { errorText } from "#model/values/errorText";
 import { openWebOrMailAddress } from "../desktopShell/openExternal";
 import { engineCall } from "./engineCall";
 import type { GroupHandlers, Handler } from "./handlerTable";
-import { refuseByOldConfig } from "./otherMode";
 import { plainFileName, saveWithDialog } from "./saveWithDialog";
 
 const VIDEO_MAX_BYTES = 1024 ** 3;
@@ -48,8 +47,6 @@ function deleteRows(
   return engineCall<typeof method, ResultEnvelope<DeletedRows>>({
     method,
     whenDown: () => failResult("Backend not running"),
-    // An engine that is on buys up to its limits again.
-    refuse: refuseByOldConfig,
     answer: (reply) => okResult(reply, `Cleared ${countRows(reply)} row(s)${ofWhat}`),
     onError: (error) => {
       // Without the engine's word the records may be gone all the same.

@@ -6,7 +6,7 @@ import type { GroupHandlers } from "./handlerTable";
 /** The engine's process; its new status reaches the pages by itself. */
 export const backendHandlers = {
   backend: {
-    info: ({ engine, isConfigOnItsWay }) => ({ ...engine.info(), isConfigOnItsWay: isConfigOnItsWay() }),
+    info: ({ engine }) => engine.info(),
     async start({ engine }) {
       await engine.start();
       return okResult();

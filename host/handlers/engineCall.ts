@@ -14,10 +14,7 @@ interface EngineCall<Method extends EngineMethod, Args extends unknown[], Answer
    * for, so any value may be missing.
    */
   whenDown(now: string, asked: Partial<EngineParams<Method>>): NoInfer<Answer>;
-  /**
-   * For what would spend in whatever mode the engine is in: the refusal while that may not be the one that pages show.
-   * They hold it back, too, but a question may have been open when the mode changed.
-   */
+  /** For what would spend in whatever mode the engine is in: the refusal when the window that asks showed another. */
   refuse?(host: HostServices, ...sent: Settled<Args>): NoInfer<Answer> | null;
   /** Turns the engine's reply into the answer; without it the reply passes unchanged. */
   answer?(reply: EngineResult<Method>, host: HostServices): NoInfer<Answer> | Promise<NoInfer<Answer>>;

@@ -5,8 +5,8 @@ import { clipboard, shell } from "electron";
 import { beforeEach, expect, it, onTestFinished, vi } from "vitest";
 import { defaultAgent } from "#model/agents/agentRecord";
 import { defaultConfig } from "#model/config/appConfig";
+import { classifyFailure, EngineError } from "#model/engine/engineError";
 import { backendDownText } from "#model/texts/backendDownText";
-import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { FakeHost } from "../testing/fakeHost";
 import { engineHandlers } from "./engineHandlers";
 
@@ -134,26 +134,25 @@ it.each<[member: string, args: unknown[], error: string, answer: unknown]>([
   expect(await host.ask(member, ...args)).toEqual(answer);
 });
 
-it.each<[member: string, accountMode: "paper" | "live", isSent: boolean]>([
-  ["autopilot.runNow", "paper", false],
-  ["perps.flatten", "live", false],
-  ["perps.link", "live", false],
-  ["credentials.save", "paper", false],
-  ["credentials.clear", "paper", true],
-  ["terminal.sellPosition", "paper", false],
-  // Whoever wants out of a real position isn't kept in it by an engine that never takes the settings.
-  ["terminal.sellPosition", "live", true],
-  ["perps.cancelAll", "paper", true],
-])(
-  "%s in %s, while the engine may be in the other mode, is sent: %s",
-  async (member, accountMode, isSent) => {
-    host.isModePending = true;
-    host.config = { ...defaultConfig, accountMode };
-    const answer = await host.ask(member);
-    expect(host.sent).toHaveLength(isSent ? 1 : 0);
-    if (!isSent) expect(answer).toMatchObject({ ok: false, message: CONFIG_PENDING_TEXT });
-  },
-);
+it.each(
+  "autopilot.runNow perps.flatten perps.link credentials.save terminal.sellPosition terminal.standing".split(
+    " ",
+  ),
+)("%s reads as refused while it has to wait for the engine", async (member) => {
+  host.reply = new EngineError("Waiting for the engine. Nothing was sent.");
+  const answer = await host.ask(member).catch((error) => ({
+    ok: classifyFailure(String(error)) !== "errorReply",
+    message: error.message,
+  }));
+  expect(answer).toMatchObject({ ok: false, message: "Waiting for the engine. Nothing was sent." });
+});
+
+it("starts no run of Autopilot before the engine has the newest settings", async () => {
+  const asked = host.ask("autopilot.runNow");
+  expect([host.announced, host.sent]).toEqual([["sent"], []]);
+  await asked;
+  expect(host.sent).toHaveLength(1);
+});
 
 it("calls Autopilot running as long as an unanswered request may start a run, also after its time-out", async () => {
   vi.useFakeTimers();
@@ -161,6 +160,7 @@ it("calls Autopilot running as long as an unanswered request may start a run, al
   let answer = (_reply: object) => {};
   host.reply = new Promise<object>((resolve) => (answer = resolve));
   const asked = host.ask("autopilot.runNow");
+  await vi.advanceTimersByTimeAsync(0);
   host.reply = { running: false };
   expect(await host.ask("autopilot.status")).toEqual({ running: true });
   await vi.advanceTimersByTimeAsync(20_000);

@@ -1,8 +1,6 @@
 import { failResult } from "#model/results/resultEnvelope";
-import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { engineCall } from "./engineCall";
 import type { GroupHandlers } from "./handlerTable";
-import { refuseByOldConfig } from "./otherMode";
 
 const NOT_RUNNING = "Backend is not running.";
 const FLATTEN_TIMEOUT_MS = 60_000;
@@ -30,17 +28,12 @@ export const perpsHandlers = {
       }),
     }),
     status: engineCall({ method: "perpsStatus", whenDown: () => null }),
-    link: engineCall({
-      method: "perpsLink",
-      whenDown: refuseWhenDown,
-      refuse: refuseByOldConfig,
-    }),
+    link: engineCall({ method: "perpsLink", whenDown: refuseWhenDown }),
     unlink: engineCall({ method: "perpsUnlink", whenDown: refuseWhenDown }),
     flatten: engineCall({
       method: "perpsFlatten",
       timeoutMs: FLATTEN_TIMEOUT_MS,
       whenDown: refuseWhenDown,
-      refuse: ({ engine }) => (engine.info().isModePending ? failResult(CONFIG_PENDING_TEXT) : null),
     }),
     cancelAll: engineCall({ method: "perpsCancelAll", whenDown: refuseWhenDown }),
     backtest: engineCall({

@@ -1,8 +1,6 @@
-import { isAccountLive } from "#model/config/accountMode";
 import type { PlaceResult, SellResult } from "#model/engine/terminalOrders";
 import { failResult } from "#model/results/resultEnvelope";
 import { backendDownText } from "#model/texts/backendDownText";
-import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { engineCall } from "./engineCall";
 import { flattenHandlers } from "./flattenHandlers";
 import type { GroupHandlers } from "./handlerTable";
@@ -101,13 +99,7 @@ export const terminalOrderHandlers = {
     method: "terminalSellPosition",
     params: (order) => ({ order }),
     whenDown: () => refuseSell(backendDownText("this sell")),
-    // Its preview names the mode, but Live may have been chosen and left since, and reach the engine first.
-    refuse(host, _order, isPaper) {
-      if (isOtherMode(host, isPaper)) return refuseSell(OTHER_MODE_TEXT);
-      const { engine, settings } = host;
-      const isPending = engine.info().isModePending && !isAccountLive(settings.getState().config);
-      return isPending ? refuseSell(CONFIG_PENDING_TEXT) : null;
-    },
+    refuse: (host, _order, isPaper) => (isOtherMode(host, isPaper) ? refuseSell(OTHER_MODE_TEXT) : null),
   }),
 } satisfies Partial<GroupHandlers<"terminal">>;
 

@@ -9,7 +9,6 @@ import { engineCall } from "./engineCall";
 import { engineErrorText, throwIfUnreadable } from "./engineErrorText";
 import type { GroupHandlers, Handler } from "./handlerTable";
 import { inTurn } from "./inTurn";
-import { refuseByOldConfig } from "./otherMode";
 
 type TradingGroup = "trading" | "credentials" | "paper";
 
@@ -84,7 +83,6 @@ export const tradingHandlers = {
       engineCall({
         method: "setCredentials",
         whenDown: refuse,
-        refuse: refuseByOldConfig,
         answer: () => okResult(),
         onError: explain,
       }),

@@ -1,9 +1,11 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { defaultConfig } from "#model/config/appConfig";
 import { EngineError, UnreadableReplyError } from "#model/engine/engineError";
+import type { SellRequest } from "#model/engine/terminalOrders";
 import type { LogEntry } from "#model/logs/logEntry";
 import { BackendSupervisor } from "./backendSupervisor";
 import { ConfigDelivery } from "./configDelivery";
+import type { ConfigStanding } from "./configGate";
 import { FakeEngine } from "./testing/fakeEngine";
 
 /** Real texts end at half a gigabyte. */
@@ -21,6 +23,7 @@ let statuses: string[];
 let logs: LogEntry[];
 let beforeLaunch: ReturnType<typeof vi.fn<() => void>>;
 let notifyCrashed: ReturnType<typeof vi.fn<() => void>>;
+let readStanding: () => ConfigStanding;
 let supervisor: BackendSupervisor;
 
 beforeEach(() => {
@@ -31,6 +34,7 @@ beforeEach(() => {
   logs = [];
   beforeLaunch = vi.fn<() => void>();
   notifyCrashed = vi.fn<() => void>();
+  readStanding = () => ({ isLive: false, isModePending: false, isRefused: false });
   supervisor = new BackendSupervisor({
     dataFolder: "/data",
     appVersion: "1.0.0",
@@ -38,6 +42,7 @@ beforeEach(() => {
     resourcesFolder: "/resources",
     workingFolder: "/",
     hostFolder: "/host",
+    configStanding: () => readStanding(),
     beforeLaunch,
     notifyCrashed,
     launch: () => {
@@ -210,6 +215,17 @@ describe("the configuration", () => {
   let config: typeof defaultConfig;
   let delivery: ConfigDelivery;
   const configError = () => supervisor.info().configError;
+  const isModePending = () => delivery.standing().isModePending;
+
+  function change(patch: Partial<typeof config> = {}): Promise<void> {
+    config = { ...config, ...patch };
+    return delivery.send();
+  }
+
+  function switchTo(accountMode: "live" | "paper") {
+    void change({ accountMode });
+    return lastEngine().takeRequests()[0];
+  }
 
   async function answer(request: { id: string } | undefined, reply: object): Promise<void> {
     lastEngine().write({ type: "rpc", id: request?.id, ...reply });
@@ -219,6 +235,7 @@ describe("the configuration", () => {
   beforeEach(async () => {
     config = { ...defaultConfig, accountMode: "live" };
     delivery = new ConfigDelivery(supervisor, () => config);
+    readStanding = () => delivery.standing();
     await startRunning();
   });
 
@@ -241,103 +258,109 @@ describe("the configuration", () => {
     expect(lastEngine().takeRequests()).toEqual([]);
   });
 
-  test("counts as not taken after a few silent seconds, and until the newest one is answered", async () => {
-    const whenSent = vi.fn();
-    void delivery.send().then(whenSent);
-    const [older, newest] = lastEngine().takeRequests();
-    const isLate = () => supervisor.info().isConfigOnItsWay;
-    expect(isLate()).toBeUndefined();
-    await vi.advanceTimersByTimeAsync(3 * SECOND - 1);
-    expect(isLate()).toBe(true);
-    expect(whenSent).not.toHaveBeenCalled();
-    await vi.advanceTimersByTimeAsync(1);
-    expect(whenSent).toHaveBeenCalled();
-    await answer(older, { ok: true });
-    expect(configError()).toBe("No answer yet.");
-    await answer(newest, { ok: true });
-    expect([configError(), isLate()]).toEqual([undefined, undefined]);
-  });
-
-  test("is known to be late by the time at which nobody waits for it any more", async () => {
-    await answer(lastEngine().takeRequests()[0], { ok: true });
-    const reported = delivery.send().then(configError);
-    await vi.advanceTimersByTimeAsync(3 * SECOND);
-    expect(await reported).toBe("No answer yet.");
-  });
-
-  test("is no longer awaited only once the newest attempt has ended, when the engine refused an older one", async () => {
+  test("counts as not taken after three silent seconds; nobody waits for it any longer", async () => {
     await answer(lastEngine().takeRequests()[0], { ok: true });
     const reported = vi.fn();
     void delivery.send().then(() => reported(configError()));
-    void delivery.send();
-    const [older, newest] = lastEngine().takeRequests();
-    await answer(older, { ok: false, error: "disk full" });
-    expect(reported).not.toHaveBeenCalled();
-    await answer(newest, { ok: false, error: "disk full" });
-    expect(reported).toHaveBeenCalledWith("disk full");
-  });
-
-  test("is sent once more when the engine takes an older one last", async () => {
-    void delivery.send();
-    const [older, newest] = lastEngine().takeRequests();
-    await answer(newest, { ok: true });
-    await answer(older, { ok: true });
-    expect(lastEngine().takeRequests()).toMatchObject([{ method: "setConfig" }]);
-  });
-
-  test("leaves the account mode open from its first moment until the newest one is taken", async () => {
-    const isPending = () => supervisor.info().isModePending;
-    const send = (accountMode: "live" | "paper") => {
-      config = { ...config, accountMode };
-      void delivery.send();
-      return lastEngine().takeRequests()[0];
-    };
-    expect(isPending()).toBe(true);
+    await vi.advanceTimersByTimeAsync(3 * SECOND - 1);
+    expect([configError(), reported.mock.calls]).toEqual([undefined, []]);
+    await vi.advanceTimersByTimeAsync(1);
+    expect(reported).toHaveBeenCalledWith("No answer yet.");
     await answer(lastEngine().takeRequests()[0], { ok: true });
-    expect([isPending(), delivery.isOnItsWay()]).toEqual([undefined, false]);
-    const inSameMode = send("live");
-    expect([isPending(), delivery.isOnItsWay()]).toEqual([undefined, true]);
-    await answer(inSameMode, { ok: false, error: "disk full" });
-    expect([isPending(), delivery.isOnItsWay()]).toEqual([undefined, true]);
+    expect(configError()).toBeUndefined();
+  });
 
-    const toPaper = send("paper");
-    expect(isPending()).toBe(true);
-    const backToLive = send("live");
-    await answer(toPaper, { ok: true });
-    expect(isPending()).toBe(true);
-    await answer(backToLive, { ok: true });
-    expect(isPending()).toBeUndefined();
-
-    // The engine may take the older one at any moment, and did so here after its answer was given up.
-    for (const waitMs of [0, 31 * SECOND]) {
-      const overtaken = send("paper");
-      await answer(send("live"), { ok: true });
-      expect(isPending()).toBe(true);
-      await vi.advanceTimersByTimeAsync(waitMs);
-      expect(isPending()).toBe(waitMs > 0 ? undefined : true);
-      lastEngine().takeRequests();
-      await answer(overtaken, { ok: true });
-      expect(isPending()).toBe(true);
-      await answer(lastEngine().takeRequests()[0], { ok: true });
-      expect(isPending()).toBeUndefined();
+  test("is never late with an engine that takes a second for each of many changes", async () => {
+    const sent = lastEngine().takeRequests();
+    for (let second = 0; second < 6; second++) {
+      for (const _ of ["one", "another"]) void change();
+      await vi.advanceTimersByTimeAsync(SECOND);
+      for (const request of sent.splice(0)) await answer(request, { ok: true });
+      sent.push(...lastEngine().takeRequests());
+      expect(configError()).toBeUndefined();
     }
   });
 
-  test.each(["before", "after"])(
-    "isn't taken by an engine that is slow to end: sent %s its end was asked for",
-    async (when) => {
+  test("is awaited until its outcome is known, when the engine refused it beside another one", async () => {
+    await answer(lastEngine().takeRequests()[0], { ok: true });
+    const reported = vi.fn();
+    void change().then(() => reported(configError()));
+    void change();
+    // It is on its way already.
+    void delivery.send();
+    const requests = lastEngine().takeRequests();
+    expect(requests).toHaveLength(2);
+    for (const request of requests) {
+      await answer(request, { ok: false, error: "disk full" });
+      expect(reported).not.toHaveBeenCalled();
+    }
+    await answer(lastEngine().takeRequests()[0], { ok: false, error: "disk full" });
+    expect(reported).toHaveBeenCalledWith("disk full");
+  });
+
+  test("holds back what would spend from the moment in which another mode is saved", async () => {
+    await answer(lastEngine().takeRequests()[0], { ok: true });
+    const sell = () => supervisor.request("terminalSellPosition", { order: {} as SellRequest });
+    config = { ...config, accountMode: "paper" };
+    await expect(sell()).rejects.toThrow(
+      new EngineError("Waiting for the engine to take the change of mode. Nothing was sent."),
+    );
+    void delivery.send();
+    const [toPaper, ...others] = lastEngine().takeRequests();
+    expect(others).toEqual([]);
+    await answer(toPaper, { ok: true });
+    sell().catch(() => {});
+    expect(lastEngine().takeRequests()).toMatchObject([{ method: "terminalSellPosition" }]);
+  });
+
+  test.each(["aAbB", "abAB", "abBA", "baAB", "baBA", "bBaA"])(
+    "leaves the mode open while an engine that takes and answers two in the order %s may be in the other one",
+    async (order) => {
       await answer(lastEngine().takeRequests()[0], { ok: true });
-      if (when === "before") void delivery.send();
-      await supervisor.restart();
-      if (when === "after") {
-        expect(configError()).toBeUndefined();
-        void delivery.send();
+      for (const [first, second] of [
+        ["paper", "live"],
+        ["live", "paper"],
+      ] as const) {
+        await answer(switchTo(second), { ok: true });
+        expect(isModePending()).toBe(false);
+        let engineMode: string = second;
+        const requests = { a: switchTo(first), b: switchTo(second) };
+        for (const step of order) {
+          if (step === "a" || step === "b") engineMode = step === "a" ? first : second;
+          else await answer(requests[step === "A" ? "a" : "b"], { ok: true });
+          expect(isModePending() || engineMode === second).toBe(true);
+        }
+        await answer(lastEngine().takeRequests()[0], { ok: true });
+        expect(isModePending()).toBe(false);
       }
-      expect(supervisor.info()).toMatchObject({ status: "restarting", configError: expect.any(String) });
-      lastEngine().exit(0);
-      expect(configError()).toBeUndefined();
     },
   );
+
+  test("leaves the mode open again when the engine takes one after all that was given up", async () => {
+    await answer(lastEngine().takeRequests()[0], { ok: true });
+    const lost = switchTo("paper");
+    await answer(switchTo("live"), { ok: true });
+    await vi.advanceTimersByTimeAsync(30 * SECOND);
+    expect(isModePending()).toBe(true);
+    await answer(lastEngine().takeRequests()[0], { ok: true });
+    expect(isModePending()).toBe(false);
+    await answer(lost, { ok: true });
+    expect(isModePending()).toBe(true);
+    await answer(lastEngine().takeRequests()[0], { ok: true });
+    expect(isModePending()).toBe(false);
+  });
+
+  test("finds each new engine in Paper, also one that refuses every configuration", async () => {
+    expect(isModePending()).toBe(true);
+    await answer(lastEngine().takeRequests()[0], { ok: true });
+    switchTo("paper");
+    expect(isModePending()).toBe(true);
+    lastEngine().exit();
+    await vi.advanceTimersByTimeAsync(2 * SECOND);
+    await makeRunning();
+    await answer(lastEngine().takeRequests()[0], { ok: false, error: "disk full" });
+    expect([isModePending(), configError()]).toEqual([false, "disk full"]);
+  });
 
   test("is no fault of an engine that has ended, and not taken until the next one answers", async () => {
     await answer(lastEngine().takeRequests()[0], { ok: false, error: "disk full" });

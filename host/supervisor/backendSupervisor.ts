@@ -1,10 +1,12 @@
 import type { ChildProcess } from "node:child_process";
 import type { BackendInfo } from "#model/engine/backendInfo";
+import { EngineError } from "#model/engine/engineError";
 import type { EngineMethod, EngineParams, EngineResult } from "#model/engine/protocol";
 import type { McpLaunchSpec } from "#model/mcpClients/mcpClientRow";
 import type { EngineSupervisor } from "../hostServices";
 import { reportMissingMethod, saysMethodIsMissing } from "../replies/missingMethods";
 import { readReply } from "../replies/readReply";
+import { type ConfigStanding, findRefusal } from "./configGate";
 import { CrashRecovery } from "./crashRecovery";
 import { EngineProcess } from "./engineProcess";
 import { EngineState } from "./engineState";
@@ -15,6 +17,8 @@ import { PING_TIMEOUT_MS, startPingWatchdog } from "./startPingWatchdog";
 export interface SupervisorOptions extends EngineLocations, EngineEnvironment {
   /** Called before each start of an engine that was found. When it throws, that start has failed. */
   beforeLaunch(engine: EngineCommand): void;
+  /** Read before each request: some have to wait. */
+  configStanding(): ConfigStanding;
   /** Called once in a series of crashes. */
   notifyCrashed(): void;
   /** `launchEngine`, unless a test brings an engine of its own. */
@@ -83,6 +87,8 @@ export class BackendSupervisor implements EngineSupervisor {
     timeoutMs = DEFAULT_REQUEST_TIMEOUT_MS,
   ): Promise<EngineResult<Method>> {
     if (!this.#child || !this.isRunning()) throw new Error("Backend not running");
+    const refusal = findRefusal(method, params, this.#options.configStanding());
+    if (refusal) throw new EngineError(refusal);
     const request = { type: "rpc", id: this.#takeId(), method, params } as const;
     const reply = await this.#child.request(request, timeoutMs).catch((error: Error) => {
       if (saysMethodIsMissing(error.message)) reportMissingMethod(method);
@@ -102,12 +108,8 @@ export class BackendSupervisor implements EngineSupervisor {
     return this.info().status === "running";
   }
 
-  /** Tells how far the engine has taken the settings. */
-  reportConfig(changes: Pick<BackendInfo, "configError" | "isModePending" | "isConfigOnItsWay">): void {
-    const info = this.info();
-    const names = Object.keys(changes) as (keyof typeof changes)[];
-    if (this.#state.mayAct && names.some((name) => changes[name] !== info[name]))
-      this.#state.emitStatus(changes);
+  setConfigError(configError: string | undefined): void {
+    if (this.isRunning() && configError !== this.info().configError) this.#state.emitStatus({ configError });
   }
 
   recoveryState(): { gaveUp: boolean; retrying: boolean } {

@@ -1,34 +1,34 @@
+import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig } from "#model/config/appConfig";
 import { errorText } from "#model/values/errorText";
 import type { BackendSupervisor } from "./backendSupervisor";
+import type { ConfigStanding } from "./configGate";
 import { startAwakeTimer } from "./startAwakeTimer";
 
-/** From then on the bars don't say what trades: the engine may go by older settings. */
-const LATE_REPLY_MS = 300;
-/** The user is warned long before the request times out: the engine may be trading by the old settings. */
+/** The user is warned long before an attempt is given up: the engine may be trading by the old settings. */
 const SLOW_REPLY_MS = 3000;
-/** From then on an attempt counts as failed. The engine may take it all the same, so its answer is still awaited. */
 const LOST_REPLY_MS = 30_000;
 const FIRST_RETRY_MS = 2000;
 const MAX_RETRY_MS = 15_000;
-const RESTARTING_TEXT = "It is still ending, and takes no settings any more.";
 
-/** Sends the configuration to each engine that starts, and again until it has taken the newest one. */
+/**
+ * Sends the configuration to each engine that starts, and again until it has taken the newest one. An engine may take
+ * several in any order: once all are answered, the newest is sent again, alone.
+ */
 export class ConfigDelivery {
   readonly #engine: BackendSupervisor;
   readonly #getConfig: () => AppConfig;
-  #lastAttempt = 0;
-  #lastTakenAttempt = 0;
-  /** The account mode that the running engine is in; null while it may be in either. */
-  #takenMode: AppConfig["accountMode"] | null = null;
-  /** By attempt, what the engine may take at any moment, also after a newer one. */
-  readonly #modesOnTheirWay = new Map<number, AppConfig["accountMode"]>();
+  /** The one that the engine is in; null while it may be in either. A new engine does nothing real. */
+  #mode: AppConfig["accountMode"] | null = "paper";
+  /** The attempts that it has yet to answer; another set for each engine. */
+  #onTheirWay = new Set<symbol>();
+  /** Of the newest attempt. */
+  #config: AppConfig | null = null;
+  #wasAlone = true;
   #failures = 0;
-  /** Ends with the last attempt. */
-  #newest = Promise.resolve();
   /** Goes with every attempt until one is taken. */
   #pruneAgentTokens = false;
-  #lateReplyTimer: NodeJS.Timeout | undefined;
+  #waiting: (() => void)[] = [];
   #slowReplyTimer: NodeJS.Timeout | undefined;
   #retryTimer: NodeJS.Timeout | undefined;
 
@@ -41,130 +41,92 @@ export class ConfigDelivery {
       if (isRunning === wasRunning) return;
       wasRunning = isRunning;
       if (isRunning) void this.send();
-      else this.#cancel();
+      else this.#forgetEngine();
     });
   }
 
-  /** Ends once the engine has taken the change or refused the newest one, or its info says that it is slow. Never fails. */
+  standing(): ConfigStanding {
+    const config = this.#getConfig();
+    return {
+      isLive: isAccountLive(config),
+      isModePending: this.#mode !== config.accountMode,
+      isRefused: this.#engine.info().configError !== undefined,
+    };
+  }
+
+  /** Ends once the engine has taken the newest configuration, or its info says why it hasn't. Never fails. */
   async send({ pruneAgentTokens = false } = {}): Promise<void> {
     this.#pruneAgentTokens ||= pruneAgentTokens;
-    if (!this.#engine.isRunning()) return this.#reportEnding();
+    if (!this.#engine.isRunning()) return;
     this.#failures = 0;
-    await new Promise<void>((resolve) => {
-      const attempt = this.#attempt();
-      const patience = setTimeout(resolve, SLOW_REPLY_MS);
-      void attempt.then(() => {
-        clearTimeout(patience);
-        resolve();
-      });
-    });
-  }
-
-  /** Before any page shows a new account mode, so that none takes the engine to be in it already. */
-  announceMode({ accountMode }: AppConfig): void {
-    if (accountMode === this.#takenMode) return;
-    // Also when the user goes back at once: the engine may still take what was sent in between.
-    this.#takenMode = null;
-    this.#engine.reportConfig({ isModePending: true });
-  }
-
-  isOnItsWay(): boolean {
-    if (!this.#engine.isRunning()) return false;
-    return this.#lastAttempt !== this.#lastTakenAttempt || this.#engine.info().isModePending === true;
-  }
-
-  /** Only one that is restarted can still act; the next one gets the settings first. */
-  #reportEnding(): void {
-    this.#engine.reportConfig({ configError: RESTARTING_TEXT });
-  }
-
-  #cancel(): void {
-    // All have to hear of the engine's status before they hear more of it.
-    if (this.#lastAttempt !== this.#lastTakenAttempt) queueMicrotask(() => this.#reportEnding());
-    this.#lastAttempt += 1;
-    this.#newest = Promise.resolve();
-    this.#lastTakenAttempt = 0;
-    this.#takenMode = null;
-    this.#modesOnTheirWay.clear();
-    this.#clearTimers();
-  }
-
-  #attempt(): Promise<void> {
-    this.#newest = this.#deliver();
-    return this.#newest;
+    const isOnItsWay = this.#onTheirWay.size > 0 && this.#config === this.#getConfig();
+    if (!isOnItsWay || pruneAgentTokens) void this.#deliver();
+    await new Promise<void>((resolve) => this.#waiting.push(resolve));
   }
 
   async #deliver(): Promise<void> {
-    const attempt = ++this.#lastAttempt;
     clearTimeout(this.#retryTimer);
-    this.#lateReplyTimer ??= setTimeout(
-      () => this.#engine.reportConfig({ isConfigOnItsWay: true }),
-      LATE_REPLY_MS,
-    );
-    this.#slowReplyTimer ??= setTimeout(
-      () => this.#engine.reportConfig({ configError: "No answer yet." }),
-      SLOW_REPLY_MS,
-    );
     const config = this.#getConfig();
-    this.announceMode(config);
-    this.#modesOnTheirWay.set(attempt, config.accountMode);
-    const stopWaiting = startAwakeTimer(LOST_REPLY_MS, () =>
-      this.#handleFailure(attempt, new Error(`RPC setConfig timed out after ${LOST_REPLY_MS}ms`)),
-    );
-    try {
-      await this.#engine.request(
-        "setConfig",
-        this.#pruneAgentTokens ? { config, pruneAgentTokens: true } : { config },
-        Number.POSITIVE_INFINITY,
-      );
-    } catch (error) {
-      this.#handleFailure(attempt, error);
-      // A newer attempt brings the same change: only its outcome tells whether the engine has that.
-      return attempt === this.#lastAttempt ? undefined : this.#newest;
-    } finally {
-      stopWaiting();
-    }
-    this.#modesOnTheirWay.delete(attempt);
-    // An older configuration that is taken after a newer one has replaced it.
-    if (attempt < this.#lastTakenAttempt) {
-      this.#takenMode = config.accountMode;
-      return this.send();
-    }
-    if (attempt === this.#lastAttempt) this.#handleSuccess(config);
-  }
-
-  #handleSuccess({ accountMode }: AppConfig): void {
-    this.#clearTimers();
-    this.#takenMode = accountMode;
-    this.#lastTakenAttempt = this.#lastAttempt;
-    this.#pruneAgentTokens = false;
-    this.#engine.reportConfig({
-      configError: undefined,
-      isConfigOnItsWay: undefined,
-      ...this.#endedModeChange(),
+    const onTheirWay = this.#onTheirWay;
+    const attempt = Symbol();
+    this.#config = config;
+    this.#wasAlone = onTheirWay.size === 0;
+    onTheirWay.add(attempt);
+    if (config.accountMode !== this.#mode) this.#mode = null;
+    if (this.#wasAlone) this.#watchForAnswers();
+    const stopWaiting = startAwakeTimer(LOST_REPLY_MS, () => {
+      onTheirWay.delete(attempt);
+      if (onTheirWay.size === 0) void this.#deliver();
     });
+    const params = { config, ...(this.#pruneAgentTokens && { pruneAgentTokens: true as const }) };
+    const error = await this.#engine
+      .request("setConfig", params, Number.POSITIVE_INFINITY)
+      .then(() => null, errorText);
+    stopWaiting();
+    if (onTheirWay !== this.#onTheirWay) return;
+
+    if (!onTheirWay.delete(attempt)) {
+      // It was given up, but taken after all.
+      this.#mode = null;
+      this.#wasAlone = false;
+    }
+    this.#watchForAnswers();
+    if (onTheirWay.size > 0) return;
+    if (!this.#wasAlone) void this.#deliver();
+    else if (error !== null) this.#retryLater(error);
+    else {
+      this.#mode = config.accountMode;
+      this.#pruneAgentTokens = false;
+      this.#report(undefined);
+    }
   }
 
-  #handleFailure(attempt: number, error: unknown): void {
-    this.#modesOnTheirWay.delete(attempt);
-    this.#engine.reportConfig(this.#endedModeChange());
-    if (attempt !== this.#lastAttempt) return;
-    this.#clearTimers();
-    this.#engine.reportConfig({ configError: errorText(error) });
+  #retryLater(error: string): void {
+    this.#report(error);
     const delayMs = Math.min(FIRST_RETRY_MS * 2 ** this.#failures++, MAX_RETRY_MS);
-    this.#retryTimer = setTimeout(() => void this.#attempt(), delayMs);
+    this.#retryTimer = setTimeout(() => void this.#deliver(), delayMs);
   }
 
-  /** Says so once the engine has taken the newest mode, and no other one is on its way to it. */
-  #endedModeChange(): { isModePending?: undefined } {
-    const mode = this.#takenMode;
-    const hasEnded = mode !== null && [...this.#modesOnTheirWay.values()].every((other) => other === mode);
-    return hasEnded ? { isModePending: undefined } : {};
+  #watchForAnswers(): void {
+    clearInterval(this.#slowReplyTimer);
+    if (this.#onTheirWay.size === 0) return;
+    this.#slowReplyTimer = setInterval(() => this.#report("No answer yet."), SLOW_REPLY_MS);
   }
 
-  #clearTimers(): void {
-    for (const timer of [this.#lateReplyTimer, this.#slowReplyTimer, this.#retryTimer]) clearTimeout(timer);
-    this.#lateReplyTimer = undefined;
-    this.#slowReplyTimer = undefined;
+  #report(configError: string | undefined): void {
+    this.#engine.setConfigError(configError);
+    this.#endWaiting();
+  }
+
+  #endWaiting(): void {
+    for (const resolve of this.#waiting.splice(0)) resolve();
+  }
+
+  #forgetEngine(): void {
+    this.#mode = "paper";
+    this.#onTheirWay = new Set();
+    this.#watchForAnswers();
+    clearTimeout(this.#retryTimer);
+    this.#endWaiting();
   }
 }

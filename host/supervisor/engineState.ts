@@ -36,15 +36,7 @@ export class EngineState {
     if ("configError" in changes) this.#configError = changes.configError;
     this.info = { ...this.info, ...changes, configError: this.#configError };
     if (this.info.practice === undefined) delete this.info.practice;
-    if (this.info.configError === undefined || !this.mayAct) delete this.info.configError;
-    if (!this.info.isModePending || !this.mayAct) delete this.info.isModePending;
-    if (!this.info.isConfigOnItsWay || !this.mayAct) delete this.info.isConfigOnItsWay;
-  }
-
-  /** One that is restarted goes on by the settings that it has until its process ends. */
-  get mayAct(): boolean {
-    const { status, pid } = this.info;
-    return status === "running" || (status === "restarting" && pid !== null);
+    if (this.info.configError === undefined || this.info.status !== "running") delete this.info.configError;
   }
 
   emitStatus(changes: Partial<BackendInfo> = {}): void {
@@ -63,10 +55,10 @@ export class EngineState {
     this.emitStatus({ status: "starting", practice });
   }
 
-  /** Any JSON shows that a starting engine takes requests. It knows no settings yet. */
+  /** Any JSON shows that a starting engine takes requests. */
   handleOutput(output: EngineOutput): void {
     if (output.type !== "text" && this.info.status === "starting") {
-      this.emitStatus({ status: "running", lastError: null, isModePending: true });
+      this.emitStatus({ status: "running", lastError: null });
     }
     if (output.type === "text") this.log("INFO", output.text);
     if (output.type === "log") this.logs.emit(output.entry);

@@ -12,7 +12,6 @@ type AnyHandler = (call: HandlerCall, ...sent: unknown[]) => unknown;
 export class FakeHost {
   readonly #handlers: object;
   isRunning = true;
-  isModePending = false;
   reply: unknown = {};
   relay: McpLaunchSpec | null = { command: "/opt/engine", args: ["--mcp"], env: { DATA: "/data" } };
   config: AppConfig = defaultConfig;
@@ -46,7 +45,6 @@ export class FakeHost {
     window: null,
     engine: {
       isRunning: () => this.isRunning,
-      info: () => ({ isModePending: this.isModePending }),
       relaySpec: () => this.relay,
       onStatusChange: this.#statuses.add,
       request: async (...request: unknown[]) => {
@@ -69,6 +67,5 @@ export class FakeHost {
     pushToWindows: (...push: unknown[]) => this.pushed.push(push),
     broadcastState: () => this.announced.push("shown"),
     pushConfigToBackend: async () => void this.announced.push("sent"),
-    isConfigOnItsWay: () => this.isModePending,
   } as unknown as HandlerCall;
 }

@@ -17,10 +17,6 @@ export interface BackendInfo {
   practice?: boolean;
   /** Why the engine has not taken the newest configuration; absent once it has, or has ended. The host keeps trying. */
   configError?: string;
-  /** The engine may still trade in the other account mode: it has not taken the one that the settings hold. */
-  isModePending?: boolean;
-  /** It may still act by older settings of any kind. Pages have to ask: a push tells only once that has lasted. */
-  isConfigOnItsWay?: boolean;
   /** How many rows of the newest answer to a method could not be read, so that its list lacks them. */
   lostRows?: Partial<Record<EngineMethod, number>>;
 }
