@@ -98,7 +98,11 @@ test("the wallet's orders and positions can be ended, also after the engine was 
 
   await page.getByRole("tab", { name: "Positions" }).click();
   await page.getByRole("button", { name: "Flatten all" }).click();
-  await page.getByRole("button", { name: /^Sell \d+ positions$/ }).dblclick();
+  const sell = page.getByRole("button", { name: /^Sell \d+ positions$/ });
+  // Scrolls to it, after which it has to stand for half a second.
+  await sell.hover();
+  await page.waitForTimeout(700);
+  await sell.dblclick();
   const outcome = await page.getByText(/^Sold [1-9]\d* of \d+ position/).textContent();
   const [sold = 0, offered = 0] = outcome?.match(/\d+/g)?.map(Number) ?? [];
   // Now and then a price runs away, and a position stays.
