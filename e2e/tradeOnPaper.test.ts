@@ -3,6 +3,7 @@ import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import type { Scenario } from "#engine/protocol/scenario";
+import { configure } from "./harness/controls";
 import { passOnboarding } from "./harness/passOnboarding";
 import type { RunningApp } from "./harness/startApp";
 import { test } from "./harness/test";
@@ -37,12 +38,12 @@ async function openMarket(page: Page): Promise<void> {
 }
 
 /** Leaves some room above the ask, so that the order fills wherever the price goes meanwhile. */
-async function reviewPurchase(page: Page, size: string): Promise<void> {
+async function reviewPurchase(page: Page, size: string, kind = "paper "): Promise<void> {
   const price = page.getByLabel("Price (probability ¢)");
   await expect.poll(() => price.inputValue()).not.toBe("");
   await price.fill(String(Math.min(99, Number(await price.inputValue()) + 8)));
   await page.getByLabel("Size (contracts)").fill(size);
-  await review(page, size);
+  await review(page, size, kind);
 }
 
 /** A newer price that comes during the review may withdraw it. */
@@ -50,9 +51,9 @@ async function waitForPrice(page: Page): Promise<void> {
   await page.locator('.tavrek-ticket-form dl[aria-busy="false"]').waitFor();
 }
 
-async function review(page: Page, size: string): Promise<void> {
+async function review(page: Page, size: string, kind = "paper "): Promise<void> {
   await waitForPrice(page);
-  await page.getByRole("button", { name: `Review paper buy ${size} YES` }).click();
+  await page.getByRole("button", { name: `Review ${kind}buy ${size} YES` }).click();
 }
 
 test("a new user buys and sells on paper", async ({ start, open }) => {
@@ -73,6 +74,31 @@ test("a new user buys and sells on paper", async ({ start, open }) => {
   await page.getByText("Your position here").waitFor({ state: "detached" });
   expect(requests.count("terminalSellPosition")).toBe(1);
 });
+
+test.for([
+  { accountMode: "paper", method: "terminalPaperPlace", presses: 1 },
+  { accountMode: "live", method: "terminalPlace", presses: 15 },
+] as const)(
+  "in $accountMode, impatient presses on Confirm buy once, from the first on where nothing is real",
+  async ({ accountMode, method, presses }, { start, open }) => {
+    const app = await start();
+    const requests = new RequestLog(app);
+    const page = await open(app);
+    await passOnboarding(page);
+    await configure(page, { accountMode });
+    await openMarket(page);
+    await reviewPurchase(page, "20", accountMode === "paper" ? "paper " : "");
+    const box = await page.getByRole("button", { name: "Confirm" }).boundingBox();
+    const [x, y] = [(box?.x ?? 0) + 30, (box?.y ?? 0) + 15];
+    await page.mouse.move(x, y);
+    for (let clickCount = 1; clickCount <= presses && requests.count(method) === 0; clickCount++) {
+      await page.mouse.down({ clickCount });
+      await page.mouse.up({ clickCount });
+      await page.waitForTimeout(100);
+    }
+    await expect.poll(() => requests.count(method)).toBe(1);
+  },
+);
 
 test("a typed comma is the decimal sign, or the amount is refused", async ({ start, open }) => {
   const page = await open(await start());
