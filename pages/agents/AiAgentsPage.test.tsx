@@ -307,15 +307,6 @@ describe("the agent list", () => {
     expect(screen.queryByText("Nothing waiting.")).toBeNull();
   });
 
-  it("calls agent trading live until the engine has taken another mode", async () => {
-    const agents = [{ id: "ann", mode: "live" }] as McpStatus["agents"];
-    await showPage(
-      { ...live, mcpTradeMode: "paper", mcpAgents },
-      { status: async () => statusWith({ agents }) },
-    );
-    screen.getByText(/agents set to live spend your real USDC/);
-  });
-
   it("doesn't call the queue empty while the log that lists it can't be read", async () => {
     const activity = () => Promise.reject(new Error("Busy."));
     await showPage(live, { status: async () => statusWith({ pendingApprovals: undefined }), activity });

@@ -74,7 +74,6 @@ export function AiAgentsPage({ title, onNav }: PageProps) {
         board={data.board.data}
         activity={data.activity.data}
         mode={config.mcpTradeMode}
-        isAnyAgentLive={data.status.current?.agents.some(({ mode }) => mode === "live") ?? false}
         clientsSeen={data.status.current?.sessions.map(({ client }) => client) ?? []}
         paperRealizedUsd={sumRealizedPnl(data.papers.data)}
         onAutopilot={openAiSettings}

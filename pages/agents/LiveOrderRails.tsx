@@ -2,10 +2,7 @@ import type { AppConfig } from "#model/config/appConfig";
 import { formatUsd } from "#ui/kit/formatters";
 import { useConfig } from "#ui/shell/store/useConfig";
 
-/**
- * What holds an agent's live buys back even when nobody is asked. It reads the caps itself: they may change while a
- * question shows them.
- */
+/** What holds an agent's live buys back even when nobody is asked. */
 export function LiveOrderRails() {
   const config = useConfig();
   return (

@@ -20,7 +20,6 @@ export const switchSetting: ToggleSetting = {
     when: true,
     title: "Run an AI agent on a schedule?",
     confirmLabel: "Turn on Autopilot",
-    spends: true,
     body: <SwitchOnQuestion />,
   },
 };

@@ -35,15 +35,12 @@ it.each<[ConfigPatch, boolean, ConfigPatch[]]>([
   expect(install.mock.calls).toEqual([["cursor", "default"]]);
 });
 
-it("asks before it opens the server to live trading, by the newest settings; Cancel changes nothing", async () => {
+it("asks before it opens the server to live trading; Cancel changes nothing", async () => {
   const { patches, install } = await showCursor({ mcpTradeMode: "live", accountMode: "live" });
   await press("Add to Cursor");
   screen.getByText(/your approvals and caps still apply/);
-  const changeElsewhere = { mcpLiveApproval: false };
-  await act(async () => window.tavrek.config.update(changeElsewhere));
-  screen.getByText(/approvals are OFF/);
   await press("Cancel");
-  expect([patches, install.mock.calls]).toEqual([[changeElsewhere], []]);
+  expect([patches, install.mock.calls]).toEqual([[], []]);
 });
 
 it("hints a minute after the add, and counts only this agent's calls from this client", async () => {

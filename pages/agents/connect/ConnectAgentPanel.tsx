@@ -161,7 +161,6 @@ function ClientSteps({ client, agentId, serverName, setup }: ClientStepsProps) {
         </p>
       )}
       <div className="tavrek-connect-actions">
-        {/* Both switch the agent server on. */}
         {canAdd && (
           <GlassButton
             isSmall

@@ -84,7 +84,7 @@ it("ends a field with Enter, and leaves the line break and the save button their
   expect(document.activeElement).toBe(field("Name"));
 });
 
-it("saves once at a time, offers to discard nothing that is sent, and keeps the form after a failure", async () => {
+it("saves once at a time, and keeps the form after a failure", async () => {
   const onSave = await open();
   let fail = (_: Error) => {};
   onSave.mockReturnValueOnce(new Promise((_, reject) => (fail = reject)));
@@ -92,9 +92,6 @@ it("saves once at a time, offers to discard nothing that is sent, and keeps the 
   await click("button", "Save");
   fireEvent.submit(field("Name"));
   expect(onSave).toHaveBeenCalledOnce();
-  await pressEscape();
-  await click("button", "Cancel");
-  expect(screen.queryByRole("button", { name: "Discard" })).toBeNull();
 
   await act(async () => fail(new Error("The disk is full.")));
   expect(screen.getByText("The disk is full.")).toBeTruthy();

@@ -65,8 +65,6 @@ export function AgentEditor({ agent, isNew, config, otherNames, onSave, onClose 
   const title = isNew ? "New agent" : `Edit ${agent.name}`;
 
   const close = async () => {
-    // What is sent can't be discarded any more. The caller closes the editor once it is stored.
-    if (saving.isBusy) return;
     if (await mayClose(JSON.stringify(form) !== JSON.stringify(initial))) onClose();
   };
   const pickMode = (mode: AgentMode) => {
@@ -95,10 +93,9 @@ export function AgentEditor({ agent, isNew, config, otherNames, onSave, onClose 
               Your own AI trader: a personality and a way of deciding, inside rails it cannot change.
             </p>
           </div>
-          <IconButton icon={X} label="Close" disabled={saving.isBusy} onClick={close} />
+          <IconButton icon={X} label="Close" onClick={close} />
         </header>
-        {/* What is changed while the engine is slow to take the agent wouldn't be saved. */}
-        <div className="tavrek-agent-editor-body" inert={saving.isBusy}>
+        <div className="tavrek-agent-editor-body">
           <AgentEditorSection
             icon={UserRound}
             title="1. Personality"
@@ -128,9 +125,7 @@ export function AgentEditor({ agent, isNew, config, otherNames, onSave, onClose 
               Fix the fields marked in red.
             </p>
           )}
-          <GlassButton disabled={saving.isBusy} onClick={close}>
-            Cancel
-          </GlassButton>
+          <GlassButton onClick={close}>Cancel</GlassButton>
           <GlassButton type="submit" variant="primary" isBusy={saving.isBusy} disabled={saving.isBusy}>
             {isNew ? "Create agent" : "Save"}
           </GlassButton>

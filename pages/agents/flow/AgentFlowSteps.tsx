@@ -28,8 +28,6 @@ export interface AgentFlowStepsProps {
   board: AgentScoreboard | null;
   activity: AgentActivityLog | null;
   mode: TradeMode;
-  /** The engine says so: it may be slow to take another mode, or refuse it. */
-  isAnyAgentLive: boolean;
   /** Names of the clients that are connected to the agent server. */
   clientsSeen: readonly string[];
   paperRealizedUsd: number | null;
@@ -165,9 +163,8 @@ const modeSentences: Record<TradeMode | "liveInPaper", ReactNode> = {
   ),
 };
 
-function PaperStep({ activity, mode, isAnyAgentLive, paperRealizedUsd }: AgentFlowStepsProps) {
+function PaperStep({ activity, mode, paperRealizedUsd }: AgentFlowStepsProps) {
   const isPaper = useIsPaper();
-  const configuredMode = mode === "live" && isPaper ? "liveInPaper" : mode;
   const orders = activity?.orders.filter((order) => order.mode === "paper") ?? [];
   const fills = orders.filter(({ ok }) => ok).length;
   // Older orders are not listed, so a count of all would fall.
@@ -181,8 +178,8 @@ function PaperStep({ activity, mode, isAnyAgentLive, paperRealizedUsd }: AgentFl
       tone={fills > 0 ? "live" : "idle"}
     >
       <p className="tavrek-hint">
-        {modeSentences[isAnyAgentLive ? "live" : configuredMode]} Every buy needs a forecast that beats the
-        price after Polymarket's fee.
+        {modeSentences[mode === "live" && isPaper ? "liveInPaper" : mode]} Every buy needs a forecast that
+        beats the price after Polymarket's fee.
       </p>
       <div className="tavrek-flow-figures">
         <FlowFigure label={`paper fills${span}`} value={counted(fills)} />

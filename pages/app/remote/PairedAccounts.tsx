@@ -12,7 +12,6 @@ import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { formatDate } from "#ui/kit/shortFormatters";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
-import { useUntilReread } from "#ui/kit/useUntilReread";
 import type { ChatBotSetup } from "./chatBotSetups";
 
 export interface PairedAccountsProps extends Pick<ChatBotSetup, "platform" | "pairHint" | "allowManualId"> {
@@ -26,10 +25,9 @@ export function PairedAccounts({
   platform,
   pairHint,
   allowManualId,
-  paired: read,
+  paired,
   onChanged,
 }: PairedAccountsProps) {
-  const [paired, setPaired] = useUntilReread(read, read);
   const { run } = useAction();
   const unpair = (id: string) =>
     run(() => tavrek.remote.unpair(platform, id), { isUrgent: true, onSettled: () => void onChanged() });
@@ -66,15 +64,7 @@ export function PairedAccounts({
         </ul>
       )}
       <PairByCode platform={platform} />
-      {allowManualId && (
-        <PairById
-          platform={platform}
-          onPaired={(changed) => {
-            setPaired(changed);
-            onChanged();
-          }}
-        />
-      )}
+      {allowManualId && <PairById platform={platform} onChanged={onChanged} />}
     </div>
   );
 }
@@ -129,24 +119,19 @@ function useCountdown(code: PairingCode | null): number | null {
   return tick?.code === code ? tick.secondsLeft : (code?.ttlSec ?? null);
 }
 
-interface PairByIdProps {
-  platform: ChatPlatform;
-  onPaired: (paired: PairedAccount[]) => void;
-}
-
-function PairById({ platform, onPaired }: PairByIdProps) {
+function PairById({ platform, onChanged }: Pick<PairedAccountsProps, "platform" | "onChanged">) {
   const toast = useToast();
   const { isBusy, run } = useAction();
   const [typed, setTyped] = useState("");
   const id = typed.trim();
 
   const add = async () => {
-    const { paired, error } = await tavrek.remote.addPaired(platform, id);
+    const { error } = await tavrek.remote.addPaired(platform, id);
     if (error) return toast.error(error);
     toast.success("Paired.");
     // The next id may have been typed meanwhile.
     setTyped((newest) => (newest === typed ? "" : newest));
-    onPaired(paired);
+    onChanged();
   };
   const submit = (event: FormEvent) => {
     event.preventDefault();

@@ -145,14 +145,6 @@ it.each([
   expect(await saveWhileTyping("2")).toBe("");
 });
 
-it("can remove an account that was just paired before the status is read again", async () => {
-  const paired = [{ id: "7", label: "", pairedAt: "" }];
-  await open({ addPaired: async () => ({ paired, error: null }) });
-  type(screen.getByLabelText("Discord user id"), "7");
-  await click(card("Discord").getByText("Add"));
-  screen.getByRole("button", { name: "Remove 7" });
-});
-
 it("removes a paired account also while the engine has yet to answer for another", async () => {
   const unpair = vi.fn(() => new Promise<never>(() => {}));
   const paired = ["1", "2"].map((id) => ({ id, label: "", pairedAt: "" }));

@@ -299,11 +299,7 @@ export const tradingHours: SettingsGroup = {
   description:
     "Optionally restrict the bot to only trade during certain hours and days. Polling, resolution, and signal scanning still run 24/7 — only new entries are gated.",
   settings: [
-    {
-      control: "toggle",
-      key: "tradingHoursEnabled",
-      label: "Restrict trading to a weekly window",
-    },
+    { control: "toggle", key: "tradingHoursEnabled", label: "Restrict trading to a weekly window" },
     {
       ...partOfWindow,
       control: "time",

@@ -13,7 +13,6 @@ import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { Pill } from "#ui/kit/Pill";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
-import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { riskLevelLabels } from "../scripts/scriptLabels";
 import { differsFromPreset, installPreset, isArmed, type PresetInstall } from "./installPreset";
 
@@ -167,7 +166,6 @@ function replaceArmedQuestion({
         </li>
       </ul>
     ),
-    note: <PracticeNote />,
     cancelLabel: "Cancel — leave the armed script alone",
     confirmLabel: "Replace the armed code",
     danger: true,

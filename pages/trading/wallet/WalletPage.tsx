@@ -25,7 +25,8 @@ export function WalletPage({ title }: PageProps) {
   const isConnected = useApp(({ backend }) => isEngineRunning && backend.authOk);
   const refresh = useApp(({ refresh }) => refresh);
   const { data: dataFolder } = usePolledData(() => tavrek.app.getUserDataPath(), 0);
-  const isEncrypted = dataFolder?.includes("\\") && !wallet?.keyStoredUnencrypted;
+  const isWindows = dataFolder?.includes("\\") ?? false;
+  const isEncrypted = isWindows && !wallet?.keyStoredUnencrypted;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a connection that comes or goes changes the status
   useEffect(() => void refresh.credentials(), [refresh, isConnected]);

@@ -28,13 +28,6 @@ const UNKNOWN_OUTCOME_TOAST_MS = 15_000;
 /** Belongs to the window, so that leaving a page forgets nothing. */
 const entries = new Store<ReadonlyMap<string, Entry>>(new Map());
 
-let lastRequestMs = Number.NEGATIVE_INFINITY;
-
-/** Whether a request was sent or answered since, from any page: what was read before it may no longer hold. */
-export function isRequestedSince(atMs: number): boolean {
-  return lastRequestMs >= atMs;
-}
-
 /** One request at a time for whatever `key` names, from any page. Its outcome is shown in one toast. */
 export function useInFlight<Detail = unknown>(
   key: string,
@@ -83,7 +76,6 @@ export function usePendingRequests(prefix: string): { key: string; summary: stri
 }
 
 function setEntry(key: string, entry: Entry | null): void {
-  if (entry) lastRequestMs = Date.now();
   const next = new Map(entries.getSnapshot());
   if (entry) next.set(key, entry);
   else next.delete(key);

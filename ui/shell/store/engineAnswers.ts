@@ -4,8 +4,7 @@ import { type AppStoreValue, runningEngine } from "./appStoreValue";
 export interface EngineAnswer<Data> {
   question: string;
   data: Data;
-  /** When it was asked for, and when it came, in milliseconds since the epoch. */
-  askedAt: number;
+  /** When it came, in milliseconds since the epoch. */
   at: number;
   /** Counts the requests of this window, whatever happens to the clock. */
   order: number;
@@ -29,12 +28,11 @@ export class EngineAnswers {
 
   async ask<Data>(question: string, request: () => Promise<Data>): Promise<EngineAnswer<Data>> {
     const forgettings = this.forgettings.getSnapshot();
-    const askedAt = Date.now();
     const order = ++this.#askedCount;
     const data = await request();
     // That an engine is down, the host says before it stands in for it.
     const engine = runningEngine(this.#app.getSnapshot());
-    const answer = { question, data, askedAt, at: Date.now(), order, engine };
+    const answer = { question, data, at: Date.now(), order, engine };
     if (answer.engine !== null && forgettings === this.forgettings.getSnapshot()) this.#keep(answer);
     return answer;
   }

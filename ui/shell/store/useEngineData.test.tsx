@@ -5,7 +5,6 @@ import { afterEach, expect, it, vi } from "vitest";
 import type { BackendInfo } from "#model/engine/backendInfo";
 import type { AccountSnapshot } from "#model/engine/ledger";
 import { defaultAppState } from "#model/state/appState";
-import { useInFlight } from "#ui/kit/spending/inFlight";
 import type { FakeBridge } from "../testing/fakeBridge";
 import { renderInApp } from "../testing/renderInApp";
 import { defaultBackendInfo } from "./appStoreValue";
@@ -72,21 +71,17 @@ it("keeps records with their time while the engine is down, and nothing that hol
 
 function Visits({ ask }: { ask: () => Promise<string[]> }) {
   const [isHere, setIsHere] = useState(true);
-  const { send } = useInFlight("order");
   return (
     <>
       <button type="button" onClick={() => setIsHere(!isHere)}>
         Go or come
-      </button>
-      <button type="button" onClick={() => send("Buying.", async () => ({ status: "unknown", message: "" }))}>
-        Buy
       </button>
       {isHere && <Readers ask={ask} />}
     </>
   );
 }
 
-it("shows the answer of the last visit until there is a newer one, but dates it once the user has traded", async () => {
+it("shows the answer of the last visit until there is a newer one", async () => {
   const ask = vi.fn(async () => ["first"]);
   await renderInApp(<Visits ask={ask} />);
   const press = (name: string) => act(async () => screen.getByRole("button", { name }).click());
@@ -95,12 +90,6 @@ it("shows the answer of the last visit until there is a newer one, but dates it 
   await press("Go or come");
   expect(records).toMatchObject({ data: ["first"], loading: false, asOf: null });
   expect(current).toMatchObject({ data: ["first"], loading: false });
-
-  await press("Buy");
-  await press("Go or come");
-  await press("Go or come");
-  expect(records).toMatchObject({ data: ["first"], current: null, asOf: expect.any(Number) });
-  expect(current).toMatchObject({ data: null, loading: true });
 });
 
 it("dates what a silent engine said last", async () => {

@@ -1,7 +1,6 @@
 import { useCallback, useEffect, useState } from "react";
 import { pollAlways, pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
 import { type Poll, usePolledData } from "#ui/kit/polling/usePolledData";
-import { isRequestedSince } from "#ui/kit/spending/inFlight";
 import { useStore } from "#ui/state/store";
 import { runningEngine } from "./appStoreValue";
 import { repeatWithAccount } from "./repeatWithAccount";
@@ -39,7 +38,7 @@ export interface EngineDataOptions {
 /** What is asked for, with everything that the answer depends on: `["book", conditionId, side]`. */
 type Question = readonly [name: string, ...details: unknown[]];
 
-/** Prices of the last visit are soon outdated, and all that it read is once the user has traded. */
+/** Prices of the last visit are soon outdated. */
 const REMEMBERED_MS = 10_000;
 /** Sooner than most periods, so that a page is up to date again soon after the engine has come round. */
 const RETRY_MS = 5000;
@@ -103,9 +102,7 @@ function useAnswer<Data>(
   const last = own ?? (keepsPrevious ? answers.find<Data>(answeredKey) : null);
 
   const newest = poll.data?.question === key ? poll.data : null;
-  const isRecent =
-    newest !== null ||
-    (last !== null && Date.now() - last.at < REMEMBERED_MS && !isRequestedSince(last.askedAt));
+  const isRecent = newest !== null || (last !== null && Date.now() - last.at < REMEMBERED_MS);
   const current = isRecent && last?.engine === engine ? last : null;
   const shown = staysWhenOutdated ? last : current;
   return {

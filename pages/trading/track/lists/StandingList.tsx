@@ -1,4 +1,5 @@
 import { Trash2 } from "lucide-react";
+import { useState } from "react";
 import type { Maybe } from "#model/engine/maybe";
 import type { StandingInstruction } from "#model/engine/terminalOrders";
 import { standingKindLabels } from "#model/texts/standingKinds";
@@ -9,7 +10,6 @@ import { IconButton } from "#ui/kit/IconButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { useInFlight } from "#ui/kit/spending/inFlight";
 import { useStableOrder } from "#ui/kit/useStableOrder";
-import { useUntilReread } from "#ui/kit/useUntilReread";
 import { useIsPaper } from "#ui/shell/store/useConfig";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { changeStanding } from "../../orderRequests";
@@ -85,12 +85,14 @@ function InstructionRow(props: InstructionRowProps) {
   const { instruction, priceCents, isGone, onOpen, onRefresh } = props;
   const isPaper = useIsPaper();
   const { id, firedAt, note, paper = isPaper } = instruction;
-  const [armed, setArmed] = useUntilReread(instruction, instruction.armed);
+  // Until the list is read again, the answer to the last press counts: what was just armed can be disarmed at once.
+  const [answer, setAnswer] = useState({ instruction, isArmed: instruction.armed });
+  const armed = answer.instruction === instruction ? answer.isArmed : instruction.armed;
   const canFire = !armed && !firedAt && paper === isPaper;
   const dueWarning = canFire && warnIfDue(instruction, priceCents);
   const arming = useInFlight<boolean>(`standing ${id}`, {
-    onSettled({ status, detail = false }) {
-      if (status === "ok") setArmed(detail);
+    onSettled({ status, detail: isArmed = false }) {
+      if (status === "ok") setAnswer({ instruction, isArmed });
       void onRefresh();
     },
   });

@@ -17,25 +17,20 @@ import type { McpClientChoice } from "./mcpClients";
 const ADD_TOAST_MS = 12_000;
 const REMOVE_TOAST_MS = 10_000;
 
-const liveServerQuestion = {
-  title: "Agent trading is set to LIVE and the agent server is off.",
-  body: <LiveServerText />,
-  confirmLabel: "Switch it on",
-  danger: true,
-};
-
-/** Reads the settings itself: another window may switch approvals off while the question is open. */
-function LiveServerText() {
-  const isApprovalOff = useApp(({ config }) => config?.mcpLiveApproval === false);
-  const rails = isApprovalOff
-    ? "without asking you: approvals are OFF, only your caps apply"
-    : "your approvals and caps still apply";
-  return (
-    <>
-      <p>Switching the server on lets a connected agent place REAL-money orders ({rails}). Switch it on?</p>
-      <p>Cancel changes nothing. To use paper instead, switch to it on the AI Agents page.</p>
-    </>
-  );
+function liveServerQuestion({ mcpLiveApproval }: AppConfig) {
+  const rails =
+    mcpLiveApproval === false
+      ? "without asking you: approvals are OFF, only your caps apply"
+      : "your approvals and caps still apply";
+  return {
+    title: "Agent trading is set to LIVE and the agent server is off.",
+    body: [
+      `Switching the server on lets a connected agent place REAL-money orders (${rails}). Switch it on?`,
+      "Cancel changes nothing. To use paper instead, switch to it on the AI Agents page.",
+    ].join("\n\n"),
+    confirmLabel: "Switch it on",
+    danger: true,
+  };
 }
 
 /** Writes, copies and removes one agent's entry for an AI client. Render `question` somewhere. */
@@ -51,7 +46,7 @@ export function useClientSetup(agentId: string, paperDefault: boolean) {
   /** False when the user would rather leave the server off. */
   async function ensureAgentServer(): Promise<boolean> {
     const config = await tavrek.config.get();
-    if (wouldOpenLiveTrading(config) && !(await confirm(liveServerQuestion))) return false;
+    if (wouldOpenLiveTrading(config) && !(await confirm(liveServerQuestion(config)))) return false;
     const patch: ConfigPatch = {
       ...(!config.mcpEnabled && { mcpEnabled: true }),
       ...(paperDefault && config.mcpTradeMode === "off" && { mcpTradeMode: "paper" }),
