@@ -55,13 +55,8 @@ it.each<[EngineReport | null, Changes, string]>([
   [quotes({ lastError: "Refused." }), {}, "WAITING: Enabled — paused (see below). Refused."],
   [quotes({ account: { inLiquidation: true } }), {}, "WAITING: Enabled — paused (see below). the account"],
 
-  [idle, { isEnabled: false }, "OFF: Off. Its exits still sell what it holds."],
+  [idle, { isEnabled: false }, "OFF: Off."],
   [inLive(main({ ...on, state: "off" })), { isEnabled: false }, "OFF: Off. |"],
-  [
-    inLive(main({ ...on, state: "off" })),
-    { isEnabled: false, config: { takeProfitPct: 0.05 } },
-    "OFF: Off. Its exits",
-  ],
   [idle, { isEnabled: false, config: inPaper }, "OFF: Off. |"],
   [idle, { config: inPaper }, "WAITING: Switched on — the app is in Paper"],
   [null, {}, "WAITING: Enabled — waiting for the engine to report."],

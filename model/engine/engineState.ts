@@ -1,6 +1,5 @@
 import { isAccountLive } from "../config/accountMode";
 import type { AppConfig } from "../config/appConfig";
-import { hasExits } from "../config/engineExits";
 import type { CopyStatus } from "./copyTrading";
 import type { Crypto15mStatus } from "./crypto";
 import { type EngineName, findIdleReason } from "./idleReason";
@@ -113,8 +112,6 @@ const stopping: EngineText = {
   title: "Stopping — the engine has not confirmed yet that it sends nothing.",
 };
 
-const exitsText = "Its exits still sell what it holds.";
-
 /**
  * What an engine does now and why. Its own report outranks the switch, since a slow engine trades on after a stop, and
  * what the settings suggest, since an engine may raise an order that is too small.
@@ -129,16 +126,9 @@ export function describeEngine(situation: EngineSituation, texts: EngineTexts): 
     return { mode: "LIVE", ...texts.live, ...(unfit && { detail: describeDoubt(unfit) }) };
   }
   if (notTaken) return { mode: "WAITING", ...notTaken };
-  if (!isEnabled) return { mode: "OFF", ...describeOff(situation, texts.off) };
+  if (!isEnabled) return { mode: "OFF", ...texts.off };
   const starting = { title: "Enabled — waiting for the engine to start." };
   return { mode: "WAITING", ...(findObstacle(situation, texts) ?? starting) };
-}
-
-/** In Live an engine that is off goes on selling by its exits. */
-function describeOff({ config, report }: EngineSituation, { title, detail }: EngineText): EngineText {
-  const engine = isAccountLive(config) ? report?.engine : undefined;
-  const isExiting = engine && engine !== "scripts" && hasExits(engine, config);
-  return { title, detail: isExiting ? [exitsText, detail].filter(Boolean).join(" ") : detail };
 }
 
 /** Why an engine doesn't trade although it is switched on, or wouldn't if it were; null when nothing is known. */
