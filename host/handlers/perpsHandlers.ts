@@ -1,4 +1,3 @@
-import { failResult } from "#model/results/resultEnvelope";
 import { engineCall } from "./engineCall";
 import type { GroupHandlers } from "./handlerTable";
 
@@ -6,7 +5,7 @@ const NOT_RUNNING = "Backend is not running.";
 const FLATTEN_TIMEOUT_MS = 60_000;
 const BACKTEST_TIMEOUT_MS = 900_000;
 
-const refuseWhenDown = () => failResult(NOT_RUNNING);
+const refuse = () => ({ ok: false as const, message: NOT_RUNNING });
 
 /** The market maker for perpetual futures. */
 export const perpsHandlers = {
@@ -28,18 +27,10 @@ export const perpsHandlers = {
       }),
     }),
     status: engineCall({ method: "perpsStatus", whenDown: () => null }),
-    link: engineCall({ method: "perpsLink", whenDown: refuseWhenDown }),
-    unlink: engineCall({ method: "perpsUnlink", whenDown: refuseWhenDown }),
-    flatten: engineCall({
-      method: "perpsFlatten",
-      timeoutMs: FLATTEN_TIMEOUT_MS,
-      whenDown: refuseWhenDown,
-    }),
-    cancelAll: engineCall({ method: "perpsCancelAll", whenDown: refuseWhenDown }),
-    backtest: engineCall({
-      method: "perpsBacktest",
-      timeoutMs: BACKTEST_TIMEOUT_MS,
-      whenDown: refuseWhenDown,
-    }),
+    link: engineCall({ method: "perpsLink", whenDown: refuse }),
+    unlink: engineCall({ method: "perpsUnlink", whenDown: refuse }),
+    flatten: engineCall({ method: "perpsFlatten", timeoutMs: FLATTEN_TIMEOUT_MS, whenDown: refuse }),
+    cancelAll: engineCall({ method: "perpsCancelAll", whenDown: refuse }),
+    backtest: engineCall({ method: "perpsBacktest", timeoutMs: BACKTEST_TIMEOUT_MS, whenDown: refuse }),
   },
 } satisfies { perps: GroupHandlers<"perps"> };
