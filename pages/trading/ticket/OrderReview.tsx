@@ -42,9 +42,10 @@ export function OrderReview(props: OrderReviewProps) {
           smallestOrder={draftOrder({ ...draft, sizeText: "1" }, conditionId, side, isPaper)}
           isPaper={isPaper}
         />
-        {preview && (
+        {/* Their rows come with the first key: the button below must not move away from the pointer later. */}
+        {(preview || flow.isPricing) && (
           <PreviewFigures
-            preview={preview}
+            preview={preview ?? {}}
             totalLabel={totalLabel}
             isOutdated={isOutdated || flow.isPricing || flow.isPricingFailed}
           />
@@ -137,7 +138,7 @@ function AvailableCash({ preview, smallestOrder, isPaper }: AvailableCashProps) 
 }
 
 interface PreviewFiguresProps {
-  preview: OrderPreview;
+  preview: Partial<OrderPreview>;
   totalLabel: string;
   /** They belong to the order as it was before the last change. */
   isOutdated: boolean;

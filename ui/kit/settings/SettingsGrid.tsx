@@ -184,7 +184,7 @@ function SettingControl({ setting, config, onChange }: RowProps<Exclude<Setting,
           options={
             setting.anyLabel ? [{ id: null, label: setting.anyLabel }, ...setting.options] : setting.options
           }
-          chosen={config[setting.key] ?? [null]}
+          chosen={config[setting.key] ?? [null, ...setting.options.map(({ id }) => id)]}
           disabled={disabled}
           onToggle={(id) => onChange(setting, (newest) => chipsPatch(setting, id, newest))}
         />
