@@ -31,6 +31,7 @@ export interface ApprovalsSectionProps {
 
 export function ApprovalsSection({ orders, isLoading, error, onDecided }: ApprovalsSectionProps) {
   const isEngineRunning = useEngineRunning();
+  const isPaper = useIsPaper();
   const card = useRef<HTMLDivElement>(null);
   const isCardInView = useIsInView(card);
 
@@ -75,7 +76,7 @@ export function ApprovalsSection({ orders, isLoading, error, onDecided }: Approv
         )}
         {error && <NoticeBox tone="warn">Orders may be waiting that are not shown here. {error}</NoticeBox>}
       </div>
-      {isCardInView === false && isEngineRunning && orders.length > 0 && (
+      {isCardInView === false && isEngineRunning && !isPaper && orders.length > 0 && (
         <WaitingCue orders={orders} card={card} />
       )}
     </Section>

@@ -37,7 +37,7 @@ export function RunningAutopilot({ config }: { config: AppConfig }) {
 }
 
 function describeNextRun(status: AutopilotStatus | null): string {
-  if (!status) return "The engine doesn't say when it runs next.";
+  if (!status) return "";
   if (status.running) return `It is running now: step ${status.step ?? 0}.`;
   if (status.blockedReason) return `Its next run will not start: ${status.blockedReason}`;
   return status.nextRunAt ? `Next run: ${formatTime(status.nextRunAt)}.` : "No run is scheduled yet.";

@@ -47,7 +47,7 @@ const permissionSettings: readonly Setting[] = [
       confirmLabel: "Allow scripts",
       danger: true,
       body: [
-        "A connected agent will be able to write strategy scripts and run them in backtests on this computer, as your Windows user.",
+        "A connected agent will be able to write strategy scripts and run them in backtests on this computer, as your user account.",
         "Agent scripts are checked before they run (plain calculation only: no files, no network, no other programs), and backtests run in a separate process on a copy of your recorded data. These checks lower the risk without removing it: an agent that reads a prompt injection could still try to misuse this.",
         "A script an agent writes or changes does not run in the engine, not even in shadow, until you read its code and enable it on the Scripts page. Only you can arm a script for real orders.",
       ].join("\n\n"),

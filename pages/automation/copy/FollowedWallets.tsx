@@ -50,7 +50,6 @@ export function FollowedWallets({ addresses, status, isBusy, onFollow, onUnfollo
                   label={`Stop following ${name}`}
                   title="Stop following"
                   isSmall
-                  disabled={isBusy}
                   onClick={() => onUnfollow(address)}
                 />
               </li>

@@ -13,13 +13,11 @@ export function ArmDialog({ store, script: { id, name, shadowStats, audit } }: S
   // The question is about the saved version, and nobody knows that while a save is on its way.
   const isOpen = useStore(store, (state) => !!state.selection?.arming && !isPending(state, "save"));
   const isChanged = useStore(store, (state) => hasDraft(state, id));
-  const isArming = useStore(store, (state) => isPending(state, `arm ${id}`));
-  const armLabel = isChanged ? "Arm the saved version" : "Arm for real orders";
   return (
     <ConfirmDialog
       open={isOpen}
       title={`Arm “${name}” for real orders?`}
-      confirmLabel={isArming ? "Arming…" : armLabel}
+      confirmLabel={isChanged ? "Arm the saved version" : "Arm for real orders"}
       danger
       onConfirm={() => store.armScript(id)}
       onClose={() => store.cancelArming(id)}

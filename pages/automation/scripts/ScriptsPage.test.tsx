@@ -241,14 +241,20 @@ describe("saving", () => {
   });
 });
 
-it("asks before a backtest puts the changes to an armed script live", async () => {
-  const { engine } = await openPage({}, { dryRun: false });
-  fill(editor(), "half-done");
-  await press("Run backtest");
-  expect(engine.save).not.toHaveBeenCalled();
-  await press("Save and run");
-  expect(engine.save).toHaveBeenCalledOnce();
-});
+it.each(["paper", "live"] as const)(
+  "asks before a backtest puts changes live only in Live: %s",
+  async (mode) => {
+    const { engine } = await openPage({}, { dryRun: false });
+    await act(() => window.tavrek.config.update({ accountMode: mode, scriptsLiveEnabled: true }));
+    fill(editor(), "half-done");
+    await press("Run backtest");
+    if (mode === "live") {
+      expect(engine.save).not.toHaveBeenCalled();
+      await press("Save and run");
+    }
+    expect(engine.save).toHaveBeenCalledOnce();
+  },
+);
 
 describe("unsaved edits", () => {
   it("outlast another selection and a visit elsewhere, until they are discarded", async () => {

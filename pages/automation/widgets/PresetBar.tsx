@@ -23,23 +23,20 @@ interface PresetBarProps {
 
 export function PresetBar({ presets, resetPatch, saveProfile }: PresetBarProps) {
   const [mayStore, question] = useSettingsQuestion(saveProfile.scope);
-  const { isBusy, run } = useAction();
-  const applying = (name: string, patch: ConfigPatch) => ({
-    disabled: isBusy,
-    onClick: async () => {
-      if (await mayStore(name, patch)) await run(() => changeConfig(patch));
-    },
-  });
+  const { run } = useAction();
+  const apply = async (name: string, patch: ConfigPatch) => {
+    if (await mayStore(name, patch)) await run(() => changeConfig(patch), { isUrgent: true });
+  };
   return (
     <div className="engine-presets">
       {presets.map(({ id, name, hint, patch }) => (
-        <GlassButton key={id} isSmall title={hint} {...applying(name, patch)}>
+        <GlassButton key={id} isSmall title={hint} onClick={() => apply(name, patch)}>
           {name}
         </GlassButton>
       ))}
       <div className="tavrek-actions">
         <SaveProfileButton isSmall {...saveProfile} />
-        <GlassButton isSmall icon={RotateCcw} {...applying("Default settings", resetPatch)}>
+        <GlassButton isSmall icon={RotateCcw} onClick={() => apply("Default settings", resetPatch)}>
           Reset
         </GlassButton>
       </div>

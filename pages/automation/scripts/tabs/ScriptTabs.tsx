@@ -1,11 +1,13 @@
 import { Play, Sparkles } from "lucide-react";
 import { type ReactNode, useEffect, useRef } from "react";
+import { isAccountLive } from "#model/config/accountMode";
 import type { ScriptApiDocs } from "#model/engine/scripts";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { Choices } from "#ui/kit/fields/Choices";
 import { TabButton } from "#ui/kit/TabButton";
 import { TabStrip } from "#ui/kit/TabStrip";
+import { useConfig } from "#ui/shell/store/useConfig";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 import { useStore } from "#ui/state/store";
 import { CodeBlock } from "../CodeBlock";
@@ -112,9 +114,10 @@ function BacktestControls({ store, script }: SelectedScriptProps) {
   const isBlocked = useStore(store, isBusy);
   const isRunning = useStore(store, (state) => isPending(state, "backtest"));
   const isChanged = useStore(store, (state) => hasDraft(state, script.id));
+  const isTradingLive = useConfig((config) => isAccountLive(config) && config.scriptsLiveEnabled);
   const [confirm, question] = useConfirm();
   const run = async () => {
-    if (isChanged && !script.dryRun && !(await confirm(putLiveQuestion))) return;
+    if (isChanged && !script.dryRun && isTradingLive && !(await confirm(putLiveQuestion))) return;
     await store.runScriptBacktest(script.id);
   };
   return (
