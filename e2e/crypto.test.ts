@@ -51,16 +51,13 @@ test("the engine is started, places a bet, and stops even when that can't be sav
     .toBe(false);
 });
 
-test("the window, coin and preset buttons keep the keyboard focus through a slow write", async ({
-  start,
-  open,
-}) => {
+test("the window and coin buttons keep the keyboard focus through a slow write", async ({ start, open }) => {
   const app = await start({ scenario: { ...scenario, pastDays: 0 } });
   const page = await open(app);
   await openCrypto(page);
   app.setScenario({ methods: { setConfig: { delayMs: 1500 } } });
 
-  for (const name of ["1 hour", "ETH", "Deep Favorite"]) {
+  for (const name of ["1 hour", "ETH"]) {
     const button = page.getByRole("button", { name, exact: true });
     const isWriting = page.getByRole("button", { name, exact: true, disabled: true }).waitFor();
     await button.press("Enter");

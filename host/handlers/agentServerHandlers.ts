@@ -7,7 +7,7 @@ import { backendDownText } from "#model/texts/backendDownText";
 import type { HostServices } from "../hostServices";
 import { ownServerName } from "../mcpClients/ownServer";
 import { engineCall } from "./engineCall";
-import { engineErrorText, throwIfUnreadable } from "./engineErrorText";
+import { engineErrorText, throwIfUnknown } from "./engineErrorText";
 import { findAgent, unknownAgentResult } from "./findAgent";
 import type { GroupHandlers } from "./handlerTable";
 import { mcpClientHandlers } from "./mcpClientHandlers";
@@ -100,7 +100,7 @@ export const agentServerHandlers = {
       if (!agentId) return unknownAgentResult;
       if (!engine.isRunning()) return failResult(backendDownText("its paper positions"));
       return engine.request("mcpAgentClosePaper", { agentId }, ORDER_TIMEOUT_MS).catch((error) => {
-        throwIfUnreadable(error);
+        throwIfUnknown(error);
         return failResult(
           engineErrorText(error, "This version of the engine cannot close an agent's paper positions yet."),
         );

@@ -1,4 +1,4 @@
-import { UnreadableReplyError } from "#model/engine/engineError";
+import { EngineError } from "#model/engine/engineError";
 import { errorText } from "#model/values/errorText";
 import { saysMethodIsMissing } from "../replies/missingMethods";
 
@@ -8,7 +8,8 @@ export function engineErrorText(error: unknown, fallback: string): string {
   return text === "" || saysMethodIsMissing(text) ? fallback : text;
 }
 
-/** For requests that move money: an answer that can't be read must not reach the page as a refusal. */
-export function throwIfUnreadable(error: unknown): void {
-  if (error instanceof UnreadableReplyError) throw new Error(`${error.message} The outcome is unknown.`);
+/** For requests that move money: only an error reply may reach the page as a refusal. */
+export function throwIfUnknown(error: unknown): void {
+  if (!(error instanceof EngineError))
+    throw new Error("The trading engine gave no answer that could be read. The outcome is unknown.");
 }

@@ -117,20 +117,20 @@ it.each<[member: string, message: string, args: unknown[]]>([
   expect(host.sent).toEqual([]);
 });
 
-it.each<[member: string, args: unknown[], error: string, answer: unknown]>([
-  ["trading.cancelAllOpen", [], "[venue] busy", { ok: false, message: "[venue] busy" }],
-  ["health.check", [true], "RPC healthCheck timed out after 90000ms", null],
-  ["autopilot.status", [], "backend exited", null],
-  ["mcp.seen", [], "RPC mcpSeen timed out after 10000ms", { clients: [] }],
+it.each<[member: string, args: unknown[], error: Error, answer: unknown]>([
+  ["trading.cancelAllOpen", [], new EngineError("[venue] busy"), { ok: false, message: "[venue] busy" }],
+  ["health.check", [true], new Error("RPC healthCheck timed out after 90000ms"), null],
+  ["autopilot.status", [], new Error("backend exited"), null],
+  ["mcp.seen", [], new Error("RPC mcpSeen timed out after 10000ms"), { clients: [] }],
   [
     "paper.reset",
     [],
-    "Unknown method: paperReset",
+    new EngineError("Unknown method: paperReset"),
     { ok: false, message: "The paper account could not be reset." },
   ],
-  ["mcp.closeAgentPaper", ["default"], "no bids", { ok: false, message: "no bids" }],
-])("%s of %j turns the error %j into %j", async (member, args, error, answer) => {
-  host.reply = new Error(error);
+  ["mcp.closeAgentPaper", ["default"], new EngineError("no bids"), { ok: false, message: "no bids" }],
+])("%s of %j turns %s into %j", async (member, args, error, answer) => {
+  host.reply = error;
   expect(await host.ask(member, ...args)).toEqual(answer);
 });
 

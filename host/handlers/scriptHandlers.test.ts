@@ -139,13 +139,19 @@ it.each(stops)(
   },
 );
 
-it.each(stops)("%s(%j) isn't repeated after a refusal, nor when it was never sent", async (member, args) => {
+it.each(stops)("%s(%j) isn't repeated after a refusal", async (member, args) => {
   host.reply = new EngineError("No such script.");
   await expect(host.ask(member, ...args)).rejects.toThrow("No such script.");
   host.setRunning(false);
-  await expect(host.ask(member, ...args)).rejects.toThrow("Backend not running");
   host.setRunning(true);
   expect(host.sent).toHaveLength(1);
+});
+
+it.each(stops)("%s(%j) without an engine goes to the next one, unless it deletes", async (member, args) => {
+  host.setRunning(false);
+  await expect(host.ask(member, ...args)).rejects.toThrow("Backend not running");
+  host.setRunning(true);
+  expect(host.sent).toHaveLength(member === "scripts.delete" ? 0 : 1);
 });
 
 it("a script that was started since isn't stopped by an old request without an answer", async () => {

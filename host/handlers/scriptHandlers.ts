@@ -68,11 +68,10 @@ async function stop<Reply>(
   send: () => Promise<Reply>,
 ): Promise<Reply> {
   const isWanted = noteWish(name);
-  const isSent = engine.isRunning();
   try {
     return await send();
   } catch (error) {
-    if (isSent && !(error instanceof EngineError)) {
+    if (!(error instanceof EngineError)) {
       const unsubscribe = engine.onStatusChange(({ status }) => {
         if (status !== "running") return;
         unsubscribe();
@@ -90,7 +89,11 @@ export const scriptHandlers = {
     list: engineCall({ method: "scriptsList", whenDown: () => ({ scripts: [] }) }),
     save: (host, script, shown) =>
       changeScript(host, script?.id, shown, () => host.engine.request("scriptSave", script ?? {})),
-    delete: ({ engine }, id) => stop(engine, `delete ${id}`, () => engine.request("scriptDelete", { id })),
+    delete({ engine }, id) {
+      const send = () => engine.request("scriptDelete", { id });
+      // What was never sent has failed, and must not be deleted later.
+      return engine.isRunning() ? stop(engine, `delete ${id}`, send) : send();
+    },
     setEnabled(host, id, enabled, shown) {
       const { engine } = host;
       const set = (isOn: boolean) => engine.request("scriptSetEnabled", { id, enabled: isOn });

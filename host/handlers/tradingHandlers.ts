@@ -6,7 +6,7 @@ import { errorText } from "#model/values/errorText";
 import { changeConfig } from "../changeSettings";
 import { withdrawals } from "../withdrawals";
 import { engineCall } from "./engineCall";
-import { engineErrorText, throwIfUnreadable } from "./engineErrorText";
+import { engineErrorText, throwIfUnknown } from "./engineErrorText";
 import type { GroupHandlers, Handler } from "./handlerTable";
 import { inTurn } from "./inTurn";
 
@@ -122,7 +122,7 @@ export const tradingHandlers = {
 } satisfies { [G in TradingGroup]: GroupHandlers<G> };
 
 function explainUnlessUnknown(error: unknown) {
-  throwIfUnreadable(error);
+  throwIfUnknown(error);
   return explain(error);
 }
 

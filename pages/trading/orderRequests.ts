@@ -12,9 +12,14 @@ export function restingOrdersKey(conditionId: string): string {
   return `resting ${conditionId} `;
 }
 
-/** One key for cancelling and repricing, on Market and on Track. */
+/** The in-flight key of a reprice. */
 export function restingOrderKey({ conditionId, orderId }: WorkingOrder): string {
   return restingOrdersKey(conditionId) + orderId;
+}
+
+/** On Market and on Track. An order can be cancelled while it is repriced, which ends that. */
+export function cancelKey(order: WorkingOrder): string {
+  return `${restingOrderKey(order)} cancel`;
 }
 
 /** The wallet's. Fails where the engine couldn't read them: an empty list would say that none rests. */

@@ -48,12 +48,12 @@ export function PositionsPage() {
 
 function PositionActions() {
   const refreshPositions = useApp(({ refresh }) => refresh.positions);
-  const { isBusy, busyKey, run } = useAction<"sync" | "cancel">();
+  const syncing = useAction();
+  const cancelling = useAction();
   const [confirm, dialog] = useConfirm();
 
   const sync = async () => {
-    const isSynced = await run(() => tavrek.backend.runOnce("syncPositions"), {
-      key: "sync",
+    const isSynced = await syncing.run(() => tavrek.backend.runOnce("syncPositions"), {
       onSuccess: refreshPositions,
       success: ({ data, message }) => data?.summary || message || "Positions synced",
       refusal: "Sync failed",
@@ -70,8 +70,7 @@ function PositionActions() {
       danger: true,
     });
     if (!isConfirmed) return;
-    await run(() => tavrek.trading.cancelAllOpen(), {
-      key: "cancel",
+    await cancelling.run(() => tavrek.trading.cancelAllOpen(), {
       success: ({ message }) => message || "All open orders canceled",
       refusal: "Failed",
     });
@@ -79,14 +78,14 @@ function PositionActions() {
 
   return (
     <>
-      <GlassButton icon={RefreshCw} disabled={isBusy} isBusy={busyKey === "sync"} onClick={sync}>
-        {busyKey === "sync" ? "Syncing…" : "Refresh"}
+      <GlassButton icon={RefreshCw} disabled={syncing.isBusy} isBusy={syncing.isBusy} onClick={sync}>
+        {syncing.isBusy ? "Syncing…" : "Refresh"}
       </GlassButton>
       <GlassButton
         variant="danger"
         icon={Ban}
-        disabled={isBusy}
-        isBusy={busyKey === "cancel"}
+        disabled={cancelling.isBusy}
+        isBusy={cancelling.isBusy}
         onClick={cancelAll}
       >
         Cancel All

@@ -93,7 +93,7 @@ it("keeps its rows in the order in which they were opened while prices move", as
   expect(titles()).toEqual(order);
 });
 
-it("lists what a sync found before it reports the summary, and blocks both actions meanwhile", async () => {
+it("lists what a sync found before it reports the summary, and lets orders be cancelled meanwhile", async () => {
   let positions: BotPosition[] = [];
   const runOnce = async () => {
     positions = [makePosition(1, { title: "Will it rain?" })];
@@ -103,8 +103,8 @@ it("lists what a sync found before it reports the summary, and blocks both actio
     answers: { backend: { runOnce }, data: { positions: async () => positions } },
   });
   click("button", "Refresh");
-  for (const name of ["Syncing…", "Cancel All"])
-    expect(screen.getByRole("button", { name })).toHaveProperty("disabled", true);
+  const isDisabled = (name: string) => screen.getByRole<HTMLButtonElement>("button", { name }).disabled;
+  expect(["Syncing…", "Cancel All"].map(isDisabled)).toEqual([true, false]);
   await screen.findByText("1 imported");
   screen.getByText("Will it rain?");
 });

@@ -48,7 +48,6 @@ export function AccountModePanel({ onNav }: AccountModePanelProps) {
 
   // The setting reads Paper before the engine has answered.
   const mode = isAccountLive(config) || backToPaper.busy ? "live" : "paper";
-  const isBusy = paper.isResetting || backToPaper.busy;
   const chooseMode = (chosen: typeof mode) => {
     if (chosen === mode) return;
     if (chosen === "live") setIsGoingLive(true);
@@ -66,7 +65,7 @@ export function AccountModePanel({ onNav }: AccountModePanelProps) {
                 live: { label: mode === "live" ? "Live" : "Go live…", tone: "loss" },
               })}
               chosen={mode}
-              disabled={isBusy}
+              disabled={backToPaper.busy}
               onChoose={chooseMode}
             />
           </SettingField>
@@ -83,7 +82,7 @@ export function AccountModePanel({ onNav }: AccountModePanelProps) {
               <GlassButton
                 icon={RotateCcw}
                 isBusy={paper.isResetting}
-                disabled={isBusy}
+                disabled={paper.isResetting || backToPaper.busy}
                 onClick={paper.askReset}
               >
                 Reset paper

@@ -54,6 +54,7 @@ describe("polling", () => {
     const resting = [{ buy: true, price: 99 }];
     const markets = [{ instrumentId: "A", symbol: "A-USD", state: "quoting", resting, positionQty: 2 }];
     const { perps, host } = await renderPerpsPage({
+      config: { accountMode: "live" },
       status: { trading: true, markets, recentFills: [{ tradeId: "1", side: "long" }] },
     });
     screen.getByText("quoting");
@@ -98,11 +99,9 @@ describe("the switch and the actions", () => {
     expect(perps.flatten).not.toHaveBeenCalled();
   });
 
-  it("asks nothing before a flatten that is refused in Paper", async () => {
-    const { perps } = await renderPerpsPage();
-    perps.flatten.mockResolvedValue({ ok: false, message: "The app is in Paper." });
-    await click("Flatten all positions");
-    screen.getByText("The app is in Paper.");
+  it("flattens nothing in Paper", async () => {
+    await renderPerpsPage();
+    expect(isDisabled("Flatten all positions")).toBe(true);
   });
 
   it("keeps every other way out open while one is unanswered, and polls after a refusal too", async () => {

@@ -5,6 +5,7 @@ import { Card } from "#ui/kit/Card";
 import { formatNumber, formatPnlUsd, formatUsd } from "#ui/kit/formatters";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { useIsPaper } from "#ui/shell/store/useConfig";
 import { StackedStat, signAccent } from "../widgets/stats";
 import { formatLargeUsd } from "./perpsFormatters";
 import type { PerpsActions } from "./usePerpsActions";
@@ -12,6 +13,7 @@ import type { PerpsActions } from "./usePerpsActions";
 /** Today's figures, and the two ways out. */
 export function PerpsTodayCard({ status, actions }: { status: PerpsStatus | null; actions: PerpsActions }) {
   const { busy, unknownOutcome, run } = actions;
+  const isPaper = useIsPaper();
   const today = status?.today;
   const quoteCount = status?.markets?.flatMap(({ resting }) => resting).length;
   // An engine that doesn't say may well have quotes and positions.
@@ -43,7 +45,8 @@ export function PerpsTodayCard({ status, actions }: { status: PerpsStatus | null
           <GlassButton
             isSmall
             variant="danger"
-            disabled={isUnlinked || busy.includes("flatten")}
+            title={isPaper ? "The app is in Paper, where no real position is closed." : undefined}
+            disabled={isUnlinked || isPaper || busy.includes("flatten")}
             isBusy={busy.includes("flatten")}
             onClick={() => run("flatten")}
           >

@@ -83,10 +83,7 @@ export function usePerpsActions(confirm: Confirm, onSettled: () => void): PerpsA
     unknownOutcome,
     async run(name) {
       const { question } = actions[name];
-      const { config } = app.getSnapshot();
-      // The engine flattens nothing in Paper, and says so.
-      const isRefused = name === "flatten" && config && !isAccountLive(config);
-      if (!question || isRefused || (await confirm(question))) await runs[name].run(() => send(name));
+      if (!question || (await confirm(question))) await runs[name].run(() => send(name));
     },
   };
 }

@@ -10,9 +10,8 @@ import { hasDraft, isPending } from "./scriptsState";
 
 /** The last look before a script may spend real money. */
 export function ArmDialog({ store, script: { id, name, shadowStats, audit } }: SelectedScriptProps) {
-  // The question is about the saved version, and nobody knows that while a save is on its way.
-  const isOpen = useStore(store, (state) => !!state.selection?.arming && !isPending(state, "save"));
-  const isChanged = useStore(store, (state) => hasDraft(state, id));
+  const isOpen = useStore(store, ({ selection }) => !!selection?.arming);
+  const isChanged = useStore(store, (state) => hasDraft(state, id) && !isPending(state, "save"));
   return (
     <ConfirmDialog
       open={isOpen}

@@ -318,7 +318,7 @@ describe("unsaved edits", () => {
     fill(editor(), "draft");
     await press("Save");
     await press("Shadow");
-    expect(screen.queryByRole("dialog")).toBeNull();
+    button("Arm for real orders");
     await releaseSave();
     button("Arm for real orders");
   });

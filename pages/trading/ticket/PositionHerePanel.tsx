@@ -32,7 +32,7 @@ function PositionHere({ conditionId, isPaper, refreshKey, onOpenTrack }: Positio
   const { positions, orders, note, asOf, reload } = usePositionHere(conditionId, isPaper, refreshKey);
   // A reprice is still on its way when the order that it replaces has left the list.
   const unlisted = usePendingRequests(restingOrdersKey(conditionId)).filter(
-    ({ key }) => !isPaper && !orders.some((order) => restingOrderKey(order) === key),
+    ({ key }) => !isPaper && !orders.some((order) => key.startsWith(restingOrderKey(order))),
   );
   if (positions.length === 0 && orders.length === 0 && unlisted.length === 0 && !note) return null;
   return (

@@ -8,12 +8,10 @@ const bridgeWrapping = /^Error invoking remote method '[^']*':\s*/i;
 const errorClassPrefix = /^(?:[A-Z]\w*(?:Error|Exception|Exit)|Error):\s*/;
 const codeTag = /^\[([a-z][\w.-]{0,63})\]\s*/i;
 
-const timedOut = /^RPC \S+ timed out after \d+ms$/i;
-
 /** Messages without a code that the engine's protocol is known to send. */
 const knownMessages = [
   {
-    pattern: timedOut,
+    pattern: /^RPC \S+ timed out after \d+ms$/i,
     text: "That took too long to answer. The engine may still be busy — try again in a moment.",
   },
   {
@@ -21,6 +19,12 @@ const knownMessages = [
     text: "The trading engine stopped while doing that. Start it again from the status bar, then try again.",
   },
   { pattern: /^unknown method:/i, text: "This version of the trading engine can't do that yet." },
+];
+
+const lostAnswers = [
+  { pattern: /\bRPC \S+ timed out after \d+ms$/, reason: "took too long to answer" },
+  { pattern: /\bbackend exited$/, reason: "stopped before it answered" },
+  { pattern: /\bUnreadableReplyError:/, reason: "gave an answer that can't be read" },
 ];
 
 /** One sentence a trader can act on, whatever was thrown. */
@@ -36,11 +40,11 @@ export function friendlyError(error?: unknown, fallback = FALLBACK): string {
  * it must not read as one that failed. Null for every other error.
  */
 export function unknownOutcomeText(error: unknown, whereToLook: string): string | null {
-  const { message } = parseErrorCode(errorMessageOf(error));
-  const isLate = timedOut.test(message);
-  if (!isLate && message !== "backend exited") return null;
-  const reason = isLate ? "took too long to answer" : "stopped before it answered";
-  return `The trading engine ${reason}. The outcome is unknown: look at ${whereToLook} before trying again.`;
+  const text = errorMessageOf(error);
+  const lost = lostAnswers.find(({ pattern }) => pattern.test(text));
+  return lost
+    ? `The trading engine ${lost.reason}. The outcome is unknown: look at ${whereToLook} before trying again.`
+    : null;
 }
 
 /** Splits an error's text into its code, if it carries one, and the words meant for people. */

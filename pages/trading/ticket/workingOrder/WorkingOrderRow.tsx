@@ -6,10 +6,11 @@ import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
+import { useInFlight } from "#ui/kit/spending/inFlight";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { orderOrigins } from "../../orderOrigins";
-import { CANCEL_SUMMARY, cancelOrder } from "../../orderRequests";
+import { CANCEL_SUMMARY, cancelKey, cancelOrder } from "../../orderRequests";
 import { useReprice } from "./useReprice";
 
 export interface WorkingOrderRowProps {
@@ -21,8 +22,8 @@ export interface WorkingOrderRowProps {
 export function WorkingOrderRow({ order, onChanged }: WorkingOrderRowProps) {
   const row = useRef<HTMLElement>(null);
   const { replacement, offered, note, flow, open, close } = useReprice(order, onChanged);
-  const isLocked = !useEngineRunning() || flow.isSending;
-  const cancel = () => flow.send(CANCEL_SUMMARY, () => cancelOrder(order));
+  const cancelling = useInFlight(cancelKey(order), { onSettled: onChanged });
+  const isLocked = !useEngineRunning() || cancelling.pending !== null;
 
   return (
     <section ref={row} tabIndex={-1} className="tavrek-working-order">
@@ -57,12 +58,17 @@ export function WorkingOrderRow({ order, onChanged }: WorkingOrderRowProps) {
         </ConfirmPanel>
       ) : (
         <div className="tavrek-pair">
-          <GlassButton isSmall disabled={isLocked} onClick={cancel} {...ignoreRepeats}>
+          <GlassButton
+            isSmall
+            disabled={isLocked}
+            onClick={() => cancelling.send(CANCEL_SUMMARY, () => cancelOrder(order))}
+            {...ignoreRepeats}
+          >
             Cancel
           </GlassButton>
           <GlassButton
             isSmall
-            disabled={isLocked || !replacement}
+            disabled={isLocked || flow.isSending || !replacement}
             title={replacement ? undefined : "We could not read the touch, so there is no price to cross to."}
             onClick={open}
           >

@@ -9,7 +9,7 @@ import { useInFlight } from "#ui/kit/spending/inFlight";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { orderOrigins } from "../../orderOrigins";
-import { CANCEL_SUMMARY, cancelOrder, restingOrderKey } from "../../orderRequests";
+import { CANCEL_SUMMARY, cancelKey, cancelOrder } from "../../orderRequests";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
 import type { Reading } from "../useTrackData";
@@ -70,7 +70,7 @@ interface CancelButtonProps extends Pick<RestingOrdersProps, "onRefresh"> {
 
 function CancelButton({ order, isGone, onRefresh }: CancelButtonProps) {
   const isEngineRunning = useEngineRunning();
-  const { pending, send } = useInFlight(restingOrderKey(order), { onSettled: onRefresh });
+  const { pending, send } = useInFlight(cancelKey(order), { onSettled: onRefresh });
   return (
     <IconButton
       icon={X}
