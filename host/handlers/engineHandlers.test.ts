@@ -134,6 +134,14 @@ it.each<[member: string, args: unknown[], error: Error, answer: unknown]>([
   expect(await host.ask(member, ...args)).toEqual(answer);
 });
 
+it.each(["trading.cancelAllOpen", "mcp.closeAgentPaper"])(
+  "%s without an answer has an unknown outcome",
+  async (member) => {
+    host.reply = new Error("RPC timed out after 30000ms");
+    await expect(host.ask(member, "default")).rejects.toThrow("The outcome is unknown.");
+  },
+);
+
 it.each(
   "autopilot.runNow perps.flatten perps.link credentials.save terminal.sellPosition terminal.standing".split(
     " ",
