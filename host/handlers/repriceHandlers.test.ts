@@ -23,6 +23,7 @@ beforeEach(() => {
     terminalOrders: { orders: [{ ...resting, orderId: "2" }, resting] },
     terminalCancel: { ok: true, message: "Cancelled." },
     terminalPlace: { ok: true, message: "Filled." },
+    cancelAllOpen: { canceled: 1 },
   };
   host = new FakeHost({ ...engineHandlers, ...configHandlers });
   host.config = { ...defaultConfig, accountMode: "live" };
