@@ -5,7 +5,7 @@ import { failResult } from "#model/results/resultEnvelope";
 import { backendDownText } from "#model/texts/backendDownText";
 import { startAwakeTimer } from "../supervisor/startAwakeTimer";
 import { engineCall } from "./engineCall";
-import { engineErrorText } from "./engineErrorText";
+import { engineErrorText, throwIfUnknown } from "./engineErrorText";
 import type { GroupHandlers, HandlerCall } from "./handlerTable";
 import { inTurn } from "./inTurn";
 import { logFromApp } from "./logFromApp";
@@ -106,13 +106,10 @@ export const aiHandlers = {
     async runNow(host, isPaper) {
       if (!host.engine.isRunning()) return failResult(backendDownText("Autopilot"));
       unansweredRuns += 1;
-      return new Promise((resolve) => {
+      return new Promise((resolve, reject) => {
         const stopWaiting = startAwakeTimer(STATUS_TIMEOUT_MS, () => resolve(failResult(SLOW_RUN_TEXT)));
         startRun(host, isPaper)
-          .catch((error) =>
-            failResult(engineErrorText(error, "This version of the engine has no Autopilot yet.")),
-          )
-          .then(resolve)
+          .then(resolve, reject)
           .finally(() => {
             unansweredRuns -= 1;
             stopWaiting();
@@ -126,7 +123,10 @@ async function startRun(host: HandlerCall, isPaper: boolean | undefined): Promis
   // The user may just have asked to approve each order.
   await host.pushConfigToBackend();
   if (isOtherMode(host, isPaper)) return failResult(OTHER_MODE_TEXT);
-  return host.engine.request("autopilotRunNow", {}, Number.POSITIVE_INFINITY);
+  return host.engine.request("autopilotRunNow", {}, Number.POSITIVE_INFINITY).catch((error) => {
+    throwIfUnknown(error);
+    return failResult(engineErrorText(error, "This version of the engine has no Autopilot yet."));
+  });
 }
 
 /** The provider that a value names, if it takes a key. */

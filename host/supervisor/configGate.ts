@@ -37,6 +37,9 @@ const waiting: { isLive: boolean; while: "isModePending" | "isRefused"; requests
       ...instructionArmings,
       ...scriptStarts,
       ...deletions,
+      // An armed one would trade by them.
+      scriptSave: ({ id }) => id !== undefined,
+      scriptSetAssets: always,
       terminalSellPosition: always,
       perpsFlatten: always,
       perpsLink: always,

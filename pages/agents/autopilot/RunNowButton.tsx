@@ -2,7 +2,7 @@ import { Play } from "lucide-react";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
-import { friendlyError, unknownOutcomeText } from "#ui/kit/toasts/friendlyError";
+import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useAction } from "#ui/kit/useAction";
 import { useIsPaper } from "#ui/shell/store/useConfig";
 import { useUnaskedOrdersQuestion } from "../useUnaskedOrdersQuestion";
@@ -52,10 +52,7 @@ async function requestRun(isPaper: boolean): Promise<RunNowResult> {
     const { ok, message } = await tavrek.autopilot.runNow(isPaper);
     return ok
       ? { outcome: "started", message: message || "A run has started." }
-      : {
-          outcome: "refused",
-          message: unknownOutcomeText({ message }, "its runs") ?? (message || "The run did not start."),
-        };
+      : { outcome: "refused", message: message || "The run did not start." };
   } catch (error) {
     return { outcome: "failed", message: friendlyError(error) };
   }

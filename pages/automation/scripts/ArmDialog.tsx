@@ -6,12 +6,12 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { useStore } from "#ui/state/store";
 import { Stakes } from "../widgets/Stakes";
 import type { SelectedScriptProps } from "./ScriptsStore";
-import { hasDraft, isPending } from "./scriptsState";
+import { isUnsaved } from "./scriptsState";
 
 /** The last look before a script may spend real money. */
 export function ArmDialog({ store, script: { id, name, shadowStats, audit } }: SelectedScriptProps) {
   const isOpen = useStore(store, ({ selection }) => !!selection?.arming);
-  const isChanged = useStore(store, (state) => hasDraft(state, id) && !isPending(state, "save"));
+  const isChanged = useStore(store, (state) => isUnsaved(state, id));
   return (
     <ConfirmDialog
       open={isOpen}

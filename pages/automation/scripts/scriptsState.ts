@@ -119,6 +119,14 @@ export function hasDraft({ drafts }: ScriptsState, id: string): boolean {
   return Object.hasOwn(drafts, id);
 }
 
+/** Whether the editor has other code than the engine, also once that has taken what is on its way. */
+export function isUnsaved(state: ScriptsState, id: string): boolean {
+  const code = editorCode(state, id);
+  return (
+    hasDraft(state, id) && !state.pending.some(({ change }) => change?.id === id && change.code === code)
+  );
+}
+
 /** Whether the shown audit is about unsaved edits, not about the code that runs. */
 export function isDraftScanned(state: ScriptsState): boolean {
   const { id = "", scan } = state.selection ?? {};

@@ -30,17 +30,21 @@ export function useBackToPaper(): BackToPaper {
   const announce = useChangeAnnouncement();
   const [confirm, dialog] = useConfirm();
   const { isBusy, run } = useAction();
+  const isPaper = useApp(({ config }) => config !== null && !isAccountLive(config));
 
   const switchToPaper = () =>
-    run(async () => {
-      await changeConfig(accountPaperPatch);
-      void Promise.all([refresh.account(), refresh.positions()]);
-      await announce({
-        kind: "success",
-        text: "Back on Paper. Nothing sends a real order now; real positions stay open on Polymarket.",
-        holds: (config) => !isAccountLive(config),
-      });
-    });
+    run(
+      async () => {
+        await changeConfig(accountPaperPatch);
+        void Promise.all([refresh.account(), refresh.positions()]);
+        await announce({
+          kind: "success",
+          text: "Back on Paper. Nothing sends a real order now; real positions stay open on Polymarket.",
+          holds: (config) => !isAccountLive(config),
+        });
+      },
+      { isUrgent: true },
+    );
 
   const ask = async () => {
     const question = {
@@ -50,7 +54,8 @@ export function useBackToPaper(): BackToPaper {
     };
     if (await confirm(question)) await switchToPaper();
   };
-  return { ask, busy: isBusy, dialog };
+  // Whoever has gone live again meanwhile can leave it at once.
+  return { ask, busy: isBusy && isPaper, dialog };
 }
 
 function BackToPaperText() {
