@@ -11,6 +11,7 @@ import { LoadingNote } from "#ui/kit/LoadingNote";
 import { MarketName } from "#ui/kit/market/MarketName";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { shortAddress } from "#ui/kit/shortFormatters";
+import { useStableOrder } from "#ui/kit/useStableOrder";
 import { useEngineRecords } from "#ui/shell/store/useEngineData";
 import { isFollowed } from "./useCopyEngine";
 
@@ -60,7 +61,8 @@ export const BiggestWinnersPanel = memo(function BiggestWinnersPanel({
   );
   const winners = data?.ok ? data.winners.filter(({ wallet }) => wallet).slice(0, MAX_ROWS) : [];
 
-  const isEmpty = !loading && winners.length === 0;
+  const { rows, pointerProps } = useStableOrder(winners, keyOf, period);
+  const isEmpty = !loading && rows.length === 0;
 
   const followColumn: TableColumn<BiggestWinner> = {
     header: "Follow",
@@ -97,24 +99,25 @@ export const BiggestWinnersPanel = memo(function BiggestWinnersPanel({
         </>
       }
     >
-      <div className={joinClasses("copy-winners", isEmpty && "is-empty")}>
+      <div className={joinClasses("copy-winners", isEmpty && "is-empty")} {...pointerProps}>
         {loading && <LoadingNote />}
         {isEmpty && (
           <p className="tavrek-loading">
             {data?.ok ? "No wins in this period yet." : "The list isn’t available right now."}
           </p>
         )}
-        {winners.length > 0 && (
-          <RecordTable
-            columns={[...winnerColumns, followColumn]}
-            rows={winners}
-            keyOf={(_, index) => index}
-          />
+        {rows.length > 0 && (
+          <RecordTable columns={[...winnerColumns, followColumn]} rows={rows} keyOf={keyOf} />
         )}
       </div>
     </Card>
   );
 });
+
+/** One wallet can win twice. */
+function keyOf({ wallet, eventTitle, pnl }: BiggestWinner): string {
+  return `${wallet} ${eventTitle} ${pnl}`;
+}
 
 function nameOf({ name, wallet }: BiggestWinner): string {
   return name || shortAddress(wallet);

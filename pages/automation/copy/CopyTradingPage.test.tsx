@@ -86,6 +86,19 @@ it("shows only the winners of the period chosen last", async () => {
   expect(screen.getByRole("table").textContent).toContain("#10xaaaa…aaaa");
 });
 
+it("follows the winner that stood under the pointer, also when the list has changed since", async () => {
+  const biggestWinners = vi.fn(async () => winnersOf(first, second));
+  const { host, config } = await renderPage({}, {}, { polydata: { biggestWinners } });
+  fireEvent.pointerMove(screen.getByRole("table"));
+  biggestWinners.mockImplementation(async () => winnersOf(second, first));
+  const restarted = { ...defaultBackendInfo, status: "running", startedAt: "2030-01-01T09:00:00Z" } as const;
+  await act(async () => host.push("backend", "onInfo", restarted));
+  expect(biggestWinners.mock.calls.length).toBeGreaterThan(1);
+  const [button] = within(screen.getByRole("table")).getAllByRole("button", { name: /^Follow/ });
+  await act(async () => button?.click());
+  expect(config().copyWallets).toEqual([first]);
+});
+
 it("asks before starting, and stops at once even while another change is unanswered", async () => {
   const { host, patches } = await renderPage();
   await click("switch", "Enable copy trading");
