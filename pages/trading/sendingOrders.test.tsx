@@ -320,6 +320,20 @@ describe("a reprice", () => {
     expect(toasts()).toEqual([expect.stringMatching(told)]);
   });
 
+  it("is priced once more with each list while nobody takes its price", async () => {
+    await open("market");
+    engine.preview.mockResolvedValue({ ...orderPreview, crossesNow: false });
+    engine.orders.mockImplementation(async () => ({ orders: [{ ...resting }] }));
+    await flows.reprice.prepare();
+    await wait(30_000);
+    expect(canPress("Confirm reprice")).toBe(false);
+    const asked = engine.preview.mock.calls.filter(([order]) => order.size === resting.size);
+    expect(asked.length).toBeLessThan(8);
+    engine.preview.mockResolvedValue({ ...orderPreview, crossesNow: true });
+    await wait(12_000);
+    expect(canPress("Confirm reprice")).toBe(true);
+  });
+
   it("waits for a price that somebody takes, when the listed one has gone", async () => {
     await open("market");
     engine.preview.mockImplementation(async ({ priceCents }) => ({

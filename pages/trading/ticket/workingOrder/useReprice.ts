@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { readRemainingSize } from "#model/engine/remainingSize";
 import type { OrderPreview, OrderRequest, WorkingOrder } from "#model/engine/terminalOrders";
 import { clamp } from "#model/values/clamp";
@@ -39,12 +39,7 @@ export function useReprice(order: WorkingOrder, onChanged: () => void): Reprice 
     ...useOrderRoute(),
     request: offered,
     isPreviewTheReview: true,
-    fetchPreview: async (request) => {
-      const preview = await tavrek.terminal.preview(request);
-      // The newest price comes with the next list.
-      if (findsNobody(preview)) onChanged();
-      return preview;
-    },
+    fetchPreview: (request) => tavrek.terminal.preview(request),
     onPricingFailed: () => {
       setOffered(null);
       setNote("Could not price the replacement, so nothing was cancelled.");
@@ -69,6 +64,16 @@ export function useReprice(order: WorkingOrder, onChanged: () => void): Reprice 
     setOffered(isRead ? null : replacement);
     if (isRead) setNote("The price moved while you were confirming — read the new cost and confirm again.");
   }, [isOutdated, isRead, flow.isSending, replacement]);
+
+  const isPriceGone = !flow.isPricing && flow.preview !== null && findsNobody(flow.preview);
+  const readAgain = useEffectEvent(onChanged);
+  useEffect(() => {
+    if (isPriceGone) readAgain();
+  }, [isPriceGone]);
+  // Each list may bring another price, and at the same one somebody may be back.
+  const priceAgain = useEffectEvent(() => isPriceGone && flow.renew());
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each list brings the order anew
+  useEffect(() => void priceAgain(), [order]);
 
   return {
     replacement,
