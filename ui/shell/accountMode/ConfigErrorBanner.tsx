@@ -7,7 +7,7 @@ import { useApp } from "../store/useApp";
 import "./accountBanner.css";
 
 const risks = {
-  paper: "The window shows Paper, but the engine may still be Live and send real orders.",
+  paper: "If the app was Live before, the engine may still be Live and send real orders.",
   live: "It may still trade with its old mode, switches and limits.",
 };
 
