@@ -77,7 +77,7 @@ test("a new user buys and sells on paper", async ({ start, open }) => {
 
 test.for([
   { accountMode: "paper", method: "terminalPaperPlace", presses: 1 },
-  { accountMode: "live", method: "terminalPlace", presses: 15 },
+  { accountMode: "live", method: "terminalPlace", presses: 100 },
 ] as const)(
   "in $accountMode, impatient presses on Confirm buy once, from the first on where nothing is real",
   async ({ accountMode, method, presses }, { start, open }) => {
@@ -89,6 +89,8 @@ test.for([
     await openMarket(page);
     await reviewPurchase(page, "20", accountMode === "paper" ? "paper " : "");
     const box = await page.getByRole("button", { name: "Confirm" }).boundingBox();
+    // A newer price would withdraw the review.
+    requests.follow({ methods: { terminalPreview: { silent: true } } });
     const [x, y] = [(box?.x ?? 0) + 30, (box?.y ?? 0) + 15];
     await page.mouse.move(x, y);
     for (let clickCount = 1; clickCount <= presses && requests.count(method) === 0; clickCount++) {
