@@ -45,7 +45,7 @@ export function AiAgentsPage({ title, onNav }: PageProps) {
     requestAnchor("settings", "aiProvider");
     onNav("settings");
   };
-  const waitingOrders = useWaitingOrders(data.status.data, data.activity.data);
+  const waitingOrders = useWaitingOrders(data.status.last, data.activity.last);
   // Some engines list them in the activity log only.
   const isInLog = data.status.current !== null && !data.status.current.pendingApprovals;
   const waiting = isInLog ? data.activity : data.status;
@@ -71,20 +71,20 @@ export function AiAgentsPage({ title, onNav }: PageProps) {
       <EngineDownBanner />
       {agentsTradingLive(config) && <LiveBar patch={data.patch} />}
       <AgentFlowSteps
-        board={data.board.data}
-        activity={data.activity.data}
+        board={data.board.last}
+        activity={data.activity.last}
         mode={config.mcpTradeMode}
         clientsSeen={data.status.current?.sessions.map(({ client }) => client) ?? []}
-        paperRealizedUsd={sumRealizedPnl(data.papers.data)}
+        paperRealizedUsd={sumRealizedPnl(data.papers.last)}
         onAutopilot={openAiSettings}
         onHub={() => onNav("visualizer")}
       />
 
       <AgentsSection
         {...settings}
-        board={data.board.data}
-        activity={data.activity.data}
-        papers={data.papers.data}
+        board={data.board.last}
+        activity={data.activity.last}
+        papers={data.papers.last}
         isStatusStale={data.status.error !== null}
         reloadPapers={data.papers.invalidate}
       />
@@ -116,7 +116,7 @@ export function AiAgentsPage({ title, onNav }: PageProps) {
       </div>
 
       <ScoreboardPanel {...data.board} />
-      <AgentActivityPanel {...data.activity} audit={data.status.data?.audit ?? []} onSettle={settleOrder} />
+      <AgentActivityPanel {...data.activity} audit={data.status.last?.audit ?? []} onSettle={settleOrder} />
 
       {isGoLiveOpen && (
         <IsolatedDialog onClose={closeGoLive}>

@@ -5,7 +5,7 @@ import { tavrek } from "#ui/bridge";
 import { type ConfigChange, changeConfig } from "#ui/kit/config/changeConfig";
 import { useApp } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
-import { useEngineRecords } from "#ui/shell/store/useEngineData";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 import { useOnChange } from "./useOnChange";
 
 const STATUS_PERIOD_MS = 5_000;
@@ -27,16 +27,16 @@ export function useAgentsData() {
   const config = useConfig();
   const agents = agentsOfConfig(config);
 
-  const status = useEngineRecords(["agentServer"], () => tavrek.mcp.status(), { everyMs: STATUS_PERIOD_MS });
-  const activity = useEngineRecords(["agentActivity"], () => tavrek.mcp.activity(ACTIVITY_LIMIT), {
+  const status = useEngineData(["agentServer"], () => tavrek.mcp.status(), { everyMs: STATUS_PERIOD_MS });
+  const activity = useEngineData(["agentActivity"], () => tavrek.mcp.activity(ACTIVITY_LIMIT), {
     everyMs: ACTIVITY_PERIOD_MS,
   });
-  const board = useEngineRecords(["agentScoreboard"], () => tavrek.ai.scoreboard(), {
+  const board = useEngineData(["agentScoreboard"], () => tavrek.ai.scoreboard(), {
     everyMs: SCOREBOARD_PERIOD_MS,
   });
   // Not a question for each list of agents: the others' accounts stay when one is added or deleted.
   const readPapers = () => readPaperAccounts(agents.map(({ id }) => id));
-  const papers = useEngineRecords(["agentPapers"], readPapers, { everyMs: PAPER_PERIOD_MS });
+  const papers = useEngineData(["agentPapers"], readPapers, { everyMs: PAPER_PERIOD_MS });
 
   const reloadOrders = useCallback(() => {
     status.invalidate();

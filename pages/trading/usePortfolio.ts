@@ -1,6 +1,6 @@
 import type { PaperPortfolio, WalletPortfolio } from "#model/engine/terminalPortfolio";
 import { tavrek } from "#ui/bridge";
-import { type EngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
+import { type EngineData, useEngineData } from "#ui/shell/store/useEngineData";
 
 interface Portfolios {
   wallet: WalletPortfolio;
@@ -20,5 +20,5 @@ export function usePortfolio<Account extends keyof Portfolios>(
   isEnabled = true,
 ): EngineData<Portfolios[Account]> {
   const options = { everyMs: REFRESH_MS, followsAccount: true, isEnabled };
-  return useEngineRecords(["portfolio", account], readers[account], options);
+  return useEngineData(["portfolio", account], readers[account], options);
 }

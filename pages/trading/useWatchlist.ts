@@ -3,8 +3,8 @@ import type { WatchlistEntry } from "#model/engine/terminalMarkets";
 import { tavrek } from "#ui/bridge";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
-import { useEngineRecords } from "#ui/shell/store/useEngineData";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 
 export interface MarketWatch {
   /** Goes up with every star that was set or taken away here. */
@@ -17,9 +17,9 @@ export interface MarketWatch {
 /** The markets that the user starred, as the engine lists them. */
 export function useWatchlist(): MarketWatch {
   const toast = useToast();
-  const isEngineRunning = useEngineRunning();
+  const isEngineRunning = useBackendRunning();
   const [changeCount, setChangeCount] = useState(0);
-  const { data: watchedIds, invalidate } = useEngineRecords(["watchlist"], readWatchedIds);
+  const { last: watchedIds, invalidate } = useEngineData(["watchlist"], readWatchedIds);
   const isWatched = (conditionId: string) => watchedIds?.has(conditionId) ?? false;
 
   const toggle = async ({ conditionId, title }: WatchlistEntry) => {

@@ -23,7 +23,7 @@ import { useNow } from "#ui/kit/useNow";
 import { useApp } from "#ui/shell/store/useApp";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { useCurrentScannerStats } from "#ui/shell/store/useCurrentScannerStats";
-import { type EngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
+import { type EngineData, useEngineData } from "#ui/shell/store/useEngineData";
 import { countText, percentText } from "../kit/hud/hudFormatters";
 import { hubStats, type SessionTally } from "../kit/session/sessionFigures";
 import { hitRate, pnlPerHour, sessionEquity } from "./hubFigures";
@@ -65,7 +65,7 @@ export function PotCard({ tone, label, count, pnlUsd }: PotCardProps) {
 
 export function EquityPanel() {
   const account = useCurrentAccount();
-  const series = useEngineRecords(["equity", SERIES_HOURS], () => tavrek.data.pnlSeries(SERIES_HOURS), {
+  const series = useEngineData(["equity", SERIES_HOURS], () => tavrek.data.pnlSeries(SERIES_HOURS), {
     everyMs: SERIES_POLL_MS,
     followsAccount: true,
   });
@@ -97,19 +97,19 @@ function roiText(roi: number | null): string {
   return roi !== null && Math.abs(roi) < 0.005 ? "0.00%" : formatPct(roi, 2);
 }
 
-function EquityLine({ data, loading }: EngineData<PnlPoint[]>) {
+function EquityLine({ last, loading }: EngineData<PnlPoint[]>) {
   // Of the last session while the engine is down.
   const sessionStartedAt = useApp(({ account }) => account?.sessionStartedAt);
   const { xs, lines } = useMemo(() => {
-    const points = sessionEquity(data ?? [], sessionStartedAt);
+    const points = sessionEquity(last ?? [], sessionStartedAt);
     return {
       xs: points.map(({ atMs }) => atMs / 1000),
       lines: [{ name: "Equity", values: points.map(({ totalUsd }) => totalUsd) }],
     };
-  }, [data, sessionStartedAt]);
+  }, [last, sessionStartedAt]);
 
   if (xs.length < MIN_LINE_POINTS)
-    return <p className="hub-empty">{data || loading ? "collecting data…" : missingMark}</p>;
+    return <p className="hub-empty">{last || loading ? "collecting data…" : missingMark}</p>;
   return (
     <LineChart
       label="Equity in this session"

@@ -11,7 +11,7 @@ import { LoadingNote } from "#ui/kit/LoadingNote";
 import { PaperPill } from "#ui/kit/PaperPill";
 import { useNow } from "#ui/kit/useNow";
 import { useApp } from "#ui/shell/store/useApp";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { madeMoney } from "../kit/session/settledMoney";
 import { shortMarketLabel } from "../kit/shortMarketLabel";
 import { hotMarkets } from "./hubFigures";
@@ -143,7 +143,7 @@ function ListPanel({
   children,
 }: ListPanelProps) {
   const { isLoaded, error, asOf } = useApp((app) => app[`${list}Status`]);
-  const isAwaited = useEngineRunning() || error !== null;
+  const isAwaited = useBackendRunning() || error !== null;
   return (
     <Card
       className="is-column"

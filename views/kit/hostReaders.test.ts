@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, it, vi } from "vitest";
-import { fetchAutopilotStatus, fetchMarkets, fetchSportsMarkets } from "./hostReaders";
+import { fetchMarkets, fetchScoreboard, fetchSportsMarkets } from "./hostReaders";
 
 afterEach(() => vi.unstubAllGlobals());
 
@@ -36,6 +36,6 @@ it("skips the markets that can't be read", async () => {
 });
 
 it("tells a missing service from an empty answer", async () => {
-  vi.stubGlobal("tavrek", { autopilot: { status: async () => undefined } });
-  expect([await fetchSportsMarkets(), await fetchAutopilotStatus()]).toEqual([undefined, null]);
+  vi.stubGlobal("tavrek", { ai: { scoreboard: async () => undefined } });
+  expect([await fetchSportsMarkets(), await fetchScoreboard()]).toEqual([undefined, null]);
 });

@@ -1,5 +1,4 @@
 import type { AgentScoreboard } from "#model/engine/ai";
-import type { AutopilotStatus } from "#model/engine/autopilot";
 import type { DiscoverColumn, MarketDetail } from "#model/engine/terminalMarkets";
 import { isRecord } from "#model/values/isRecord";
 import { tavrek } from "#ui/bridge";
@@ -31,10 +30,6 @@ export async function fetchMarkets(conditionIds: readonly string[]): Promise<Mar
     if (reply?.market && isMarket(reply.market)) markets.push(reply.market);
   }
   return markets;
-}
-
-export async function fetchAutopilotStatus(): Reading<AutopilotStatus> {
-  return tavrek.autopilot?.status ? ((await tavrek.autopilot.status()) ?? null) : undefined;
 }
 
 export async function fetchScoreboard(limit = 200): Reading<AgentScoreboard> {

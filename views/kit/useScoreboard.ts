@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import type { AgentScoreboard } from "#model/engine/ai";
 import { activityBus } from "#ui/shell/activity/activityBus";
-import { useEngineRecords } from "#ui/shell/store/useEngineData";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 import { fetchScoreboard } from "./hostReaders";
 
 export const SCOREBOARD_POLL_MS = 60_000;
@@ -9,14 +9,14 @@ const RELOAD_AFTER_FORECAST_MS = 1500;
 
 /** The forecast scoreboard. Undefined until the first answer; null, when it can't be read, is an answer. */
 export function useScoreboard({ reloadsAfterForecast = false } = {}): AgentScoreboard | null | undefined {
-  const { data, loading, invalidate } = useEngineRecords(["viewScoreboard"], fetchScoreboard, {
+  const { last, loading, invalidate } = useEngineData(["viewScoreboard"], fetchScoreboard, {
     everyMs: SCOREBOARD_POLL_MS,
   });
   useEffect(
     () => (reloadsAfterForecast ? watchForecasts(invalidate) : undefined),
     [reloadsAfterForecast, invalidate],
   );
-  return loading ? undefined : data;
+  return last ?? (loading ? undefined : null);
 }
 
 /** A burst of forecasts causes one reload, after the last of them. */

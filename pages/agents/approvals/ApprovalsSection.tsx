@@ -16,8 +16,8 @@ import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { APPROVAL_TOAST_TOPIC } from "#ui/shell/activity/agentOrderToast";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { useConfig, useIsPaper } from "#ui/shell/store/useConfig";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { approvalKey, decisionSummaries, useDecision } from "./useApprovals";
 import "./approvals.css";
 
@@ -30,7 +30,7 @@ export interface ApprovalsSectionProps {
 }
 
 export function ApprovalsSection({ orders, isLoading, error, onDecided }: ApprovalsSectionProps) {
-  const isEngineRunning = useEngineRunning();
+  const isEngineRunning = useBackendRunning();
   const isPaper = useIsPaper();
   const card = useRef<HTMLDivElement>(null);
   const isCardInView = useIsInView(card);
@@ -85,7 +85,7 @@ export function ApprovalsSection({ orders, isLoading, error, onDecided }: Approv
 
 function NothingWaiting({ isLoading }: { isLoading: boolean }) {
   const isApprovalOff = useConfig(({ mcpLiveApproval }) => mcpLiveApproval === false);
-  if (!useEngineRunning()) {
+  if (!useBackendRunning()) {
     return (
       <p className="tavrek-approvals-none tavrek-hint">
         Nobody knows what waits for you while the trading engine is not running.

@@ -15,10 +15,9 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Section } from "#ui/kit/Section";
 import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
 import { useToast } from "#ui/kit/toasts/useToast";
-import { readAutopilotStatus } from "#ui/shell/ai/readAutopilotStatus";
+import { useAutopilotStatus } from "#ui/shell/ai/useAutopilotStatus";
 import { useApp } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
-import { useEngineRecords } from "#ui/shell/store/useEngineData";
 import { AgentPicker } from "../AgentPicker";
 import { useUnaskedOrdersQuestion } from "../useUnaskedOrdersQuestion";
 import { limitSettings, switchSetting } from "./autopilotSettings";
@@ -31,8 +30,6 @@ export interface AutopilotSectionProps {
   onOpenSettings?: () => void;
 }
 
-const STATUS_PERIOD_MS = 5_000;
-
 const missionPlaceholder =
   "e.g. Look through markets closing in the next few days. Read the resolution rules, record honest forecasts, and trade only where the edge after Polymarket’s fee clears the minimum. Keep sizes small.";
 
@@ -43,14 +40,10 @@ export const AutopilotSection = memo(function AutopilotSection({ onOpenSettings 
   const toast = useToast();
   const config = useConfig();
   const refreshState = useApp(({ refresh }) => refresh.state);
-  const { data, current, asOf, error, invalidate } = useEngineRecords(
-    ["autopilotStatus"],
-    readAutopilotStatus,
-    { everyMs: STATUS_PERIOD_MS },
-  );
+  const { last, current, asOf, error, invalidate } = useAutopilotStatus();
   const isUnavailable = error !== null;
   const status = isUnavailable ? null : current;
-  const runs = data?.runs ?? [];
+  const runs = last?.runs ?? [];
   const [isQuickStartOpen, setIsQuickStartOpen] = useState(false);
   const isOn = config.autopilotEnabled;
 

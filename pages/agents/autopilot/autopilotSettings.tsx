@@ -3,7 +3,7 @@ import { isLocalProvider } from "#model/ai/aiProviders";
 import type { AutopilotUsage } from "#model/engine/autopilot";
 import { formatNumber, formatUsd } from "#ui/kit/formatters";
 import type { NumberSetting, ToggleSetting } from "#ui/kit/settings/setting";
-import { readAutopilotStatus } from "#ui/shell/ai/readAutopilotStatus";
+import { readAutopilotStatus } from "#ui/shell/ai/useAutopilotStatus";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useEngineData } from "#ui/shell/store/useEngineData";
@@ -40,7 +40,7 @@ function SwitchOnQuestion() {
     autopilotMaxRunsPerDay,
     autopilotDailyTokenBudget,
   ];
-  const { data: status } = useEngineData(["autopilotLimits", ...settings], readAutopilotStatus);
+  const { current: status } = useEngineData(["autopilotLimits", ...settings], readAutopilotStatus);
   const intervalMin = status?.limits?.intervalMin ?? autopilotIntervalMin;
   const runs = status?.limits?.maxRunsPerDay ?? autopilotMaxRunsPerDay;
   const tokens = status?.limits?.dailyTokenBudget ?? autopilotDailyTokenBudget;

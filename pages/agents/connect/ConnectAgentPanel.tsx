@@ -8,7 +8,7 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { QuietButton } from "#ui/kit/QuietButton";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useApp } from "#ui/shell/store/useApp";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { useEngineStarting } from "#ui/shell/store/useEngineStarting";
 import { QuickStartModal } from "../autopilot/QuickStartModal";
 import { FirstCallStatus } from "./FirstCallStatus";
@@ -37,7 +37,7 @@ export interface ConnectAgentPanelProps {
 
 export function ConnectAgentPanel(props: ConnectAgentPanelProps) {
   const { agentId = DEFAULT_AGENT_ID, paperDefault = false, hideAutopilot, serverName } = props;
-  const isEngineRunning = useEngineRunning();
+  const isEngineRunning = useBackendRunning();
   const isEngineStarting = useEngineStarting();
   const isTradingLive = useApp(({ config }) => config?.mcpTradeMode === "live");
   const setup = useClientSetup(agentId, paperDefault);
@@ -97,7 +97,7 @@ export function ConnectAgentPanel(props: ConnectAgentPanelProps) {
 }
 
 function AutopilotOffer({ autopilotSetup = "modal", onAutopilot }: ConnectAgentPanelProps) {
-  const isEngineRunning = useEngineRunning();
+  const isEngineRunning = useBackendRunning();
   const config = useApp(({ config }) => config);
   const [isOpen, setIsOpen] = useState(false);
   const isModal = autopilotSetup === "modal";
@@ -138,7 +138,7 @@ interface ClientStepsProps {
 }
 
 function ClientSteps({ client, agentId, serverName, setup }: ClientStepsProps) {
-  const isEngineRunning = useEngineRunning();
+  const isEngineRunning = useBackendRunning();
   const [isSnippetShown, setIsSnippetShown] = useState(false);
   const { id, name, oneClick, where } = client;
   const row = setup.rows.find((row) => row.id === id);

@@ -61,11 +61,11 @@ function useFirstCall(clientId: McpClientId, agentId: string) {
     [clientId, agentId],
   );
 
-  const { data } = useEngineData(["seenClients"], () => tavrek.mcp.seen(), {
+  const { current } = useEngineData(["seenClients"], () => tavrek.mcp.seen(), {
     everyMs: clientSeenPollMs,
     isEnabled: !seen,
   });
-  const listed = data?.clients.find(
+  const listed = current?.clients.find(
     (entry) => clientMatchesRow(entry.client ?? "", clientId) && (entry.agentId ?? agentId) === agentId,
   );
   if (listed && !seen)

@@ -6,18 +6,13 @@ import { changeConfig } from "#ui/kit/config/changeConfig";
 import { focusPageIfLost } from "#ui/kit/focusPageIfLost";
 import { formatTime } from "#ui/kit/formatters";
 import { useAction } from "#ui/kit/useAction";
-import { readAutopilotStatus } from "#ui/shell/ai/readAutopilotStatus";
-import { useEngineData } from "#ui/shell/store/useEngineData";
+import { useAutopilotStatus } from "#ui/shell/ai/useAutopilotStatus";
 import { describeAutopilotOrders } from "../autopilot/describeAutopilotOrders";
-
-const STATUS_PERIOD_MS = 5_000;
 
 /** What Autopilot is up to, and the way to end it. */
 export function RunningAutopilot({ config }: { config: AppConfig }) {
   const { isBusy, run } = useAction();
-  const { data: status } = useEngineData(["autopilotStatus"], readAutopilotStatus, {
-    everyMs: STATUS_PERIOD_MS,
-  });
+  const { current: status } = useAutopilotStatus();
   const agent = agentsOfConfig(config).find(({ id }) => id === config.autopilotAgentId);
   const switchOff = () =>
     run(() => changeConfig({ autopilotEnabled: false }), { onSettled: focusPageIfLost });

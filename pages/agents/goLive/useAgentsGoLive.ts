@@ -35,7 +35,7 @@ export function useAgentsGoLive(config: ActingConfig, scoreboard: AgentScoreboar
 
   const agents = enabledAgents(config);
   const agentIds = agents.map(({ id }) => id);
-  const papers = useEngineData(["agentPapers", ...agentIds], () => readPaperAccounts(agentIds)).data;
+  const papers = useEngineData(["agentPapers", ...agentIds], () => readPaperAccounts(agentIds)).current;
   const record = agentsRecordVerdict(scoreboard, papers);
 
   const verify = walletTest.check;

@@ -18,7 +18,7 @@ import { formatNumber, formatPnlUsd, formatUsd, isMissing, missingMark } from "#
 import { IconButton } from "#ui/kit/IconButton";
 import { Pill } from "#ui/kit/Pill";
 import { formatCount, formatShare } from "#ui/kit/shortFormatters";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { AgentAvatar } from "../AgentAvatar";
 import { verdictChips } from "../scoreVerdicts";
 
@@ -46,7 +46,7 @@ export interface AgentCardProps {
 
 export function AgentCard(props: AgentCardProps) {
   const { agent, config, st, score, paper, orders } = props;
-  const isEngineRunning = useEngineRunning();
+  const isEngineRunning = useBackendRunning();
   const hasTraded = Boolean(paper?.orders?.orders?.length || paperPositionCount(paper));
   const pnlUsd = hasTraded ? paperAgentPnl(paper) : null;
   const verdict = score && verdictChips[score.verdict];

@@ -6,7 +6,7 @@ import type { McpStatus } from "#model/engine/mcp";
 import { ConfirmDialog, type ConfirmDialogProps } from "#ui/kit/dialogs/ConfirmDialog";
 import { Acknowledgement, type AcknowledgementProps } from "#ui/kit/fields/Acknowledgement";
 import { formatCount } from "#ui/kit/shortFormatters";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { AgentEditor } from "../editor/AgentEditor";
 import { AgentTemplatePicker } from "../editor/AgentTemplatePicker";
 import { agentFromTemplate } from "../editor/agentTemplates";
@@ -159,7 +159,7 @@ function ClosePaperQuestion({
   children,
   ...dialog
 }: ClosePaperQuestionProps) {
-  const canClose = useEngineRunning();
+  const canClose = useBackendRunning();
   const [isTicked, setIsTicked] = useState(startsTicked && openPositions > 0);
   const closesPositions = isTicked && canClose;
   const body = (

@@ -29,7 +29,7 @@ const order: AgentOrderRecord = {
 
 function Activity({ orders, onReload }: { orders: AgentOrderRecord[]; onReload: () => void }) {
   const onSettle = useSettleOrder(onReload);
-  const log = { data: { orders, pending: [] }, error: null, loading: false };
+  const log = { last: { orders, pending: [] }, error: null, loading: false };
   return <AgentActivityPanel {...log} audit={[]} onSettle={onSettle} />;
 }
 

@@ -11,14 +11,14 @@ import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { ScrollRegion } from "#ui/kit/ScrollRegion";
 import { Section } from "#ui/kit/Section";
 import { useAction } from "#ui/kit/useAction";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import type { EngineData } from "#ui/shell/store/useEngineData";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { AbsentRecord } from "./AbsentRecord";
 import { MarketCell, TimeCell } from "./cells";
 import "./records.css";
 
 export interface AgentActivityPanelProps
-  extends Pick<EngineData<AgentActivityLog>, "data" | "error" | "loading"> {
+  extends Pick<EngineData<AgentActivityLog>, "last" | "error" | "loading"> {
   audit: readonly AgentAuditEntry[];
   /** Resolves when the request has ended, however it went. */
   onSettle: (orderId: number) => Promise<void>;
@@ -44,7 +44,7 @@ const orderColumns: TableColumn<AgentOrderRecord>[] = [
   { header: "Order", cell: (order) => <OrderSummary order={order} /> },
 ];
 
-export function AgentActivityPanel({ data, error, loading, audit, onSettle }: AgentActivityPanelProps) {
+export function AgentActivityPanel({ last, error, loading, audit, onSettle }: AgentActivityPanelProps) {
   return (
     <Section
       title="Agent activity"
@@ -52,10 +52,10 @@ export function AgentActivityPanel({ data, error, loading, audit, onSettle }: Ag
     >
       <div className="tavrek-stack">
         <NoticeBox tone="warn">{error}</NoticeBox>
-        {!data ? (
+        {!last ? (
           <AbsentRecord isLoading={loading} />
-        ) : data.orders?.length ? (
-          <OrderTable orders={data.orders} onSettle={onSettle} />
+        ) : last.orders?.length ? (
+          <OrderTable orders={last.orders} onSettle={onSettle} />
         ) : (
           <EmptyState
             title="No agent orders yet"
@@ -69,7 +69,7 @@ export function AgentActivityPanel({ data, error, loading, audit, onSettle }: Ag
 }
 
 const OrderTable = memo(function OrderTable({ orders, onSettle }: OrderTableProps) {
-  const isEngineRunning = useEngineRunning();
+  const isEngineRunning = useBackendRunning();
   const { run, isBusy, busyKey } = useAction<number>();
   const resultColumn: TableColumn<AgentOrderRecord> = {
     header: "Result",

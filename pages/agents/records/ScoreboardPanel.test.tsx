@@ -56,7 +56,7 @@ const board: AgentScoreboard = {
 };
 
 const show = (board: AgentScoreboard | null, error: string | null = null) =>
-  renderInApp(<ScoreboardPanel data={board} error={error} loading={!board && !error} />, {
+  renderInApp(<ScoreboardPanel last={board} error={error} loading={!board && !error} />, {
     config: {
       mcpAgents: [defaultAgent(), { ...defaultAgent(), id: "scout123", name: "Scout", emoji: "🦉" }],
     },
@@ -112,7 +112,7 @@ it("reads well however little the engine sent", async () => {
 it.each([true, false])(
   "says that the record is made up only on the practice engine: %s",
   async (practice) => {
-    await renderInApp(<ScoreboardPanel data={board} error={null} loading={false} />, {
+    await renderInApp(<ScoreboardPanel last={board} error={null} loading={false} />, {
       backend: { practice },
     });
     expect(screen.queryByText(/These forecasts are made up/) !== null).toBe(practice);

@@ -16,7 +16,7 @@ import { AbsentRecord } from "./AbsentRecord";
 import { ScoreTables } from "./ScoreTables";
 import "./records.css";
 
-type ScoreboardPanelProps = Pick<EngineData<AgentScoreboard>, "data" | "error" | "loading">;
+type ScoreboardPanelProps = Pick<EngineData<AgentScoreboard>, "last" | "error" | "loading">;
 
 const DEFAULT_MIN_SCORED = 30;
 
@@ -25,7 +25,7 @@ const skillAccents: Partial<Record<ScoreVerdict, StatTileAccent>> = {
   "market-better": "bad",
 };
 
-export const ScoreboardPanel = memo(function ScoreboardPanel({ data, error, loading }: ScoreboardPanelProps) {
+export const ScoreboardPanel = memo(function ScoreboardPanel({ last, error, loading }: ScoreboardPanelProps) {
   return (
     <Section
       title="Do your agents beat the market?"
@@ -33,7 +33,7 @@ export const ScoreboardPanel = memo(function ScoreboardPanel({ data, error, load
     >
       <div className="tavrek-stack">
         <NoticeBox tone="warn">{error}</NoticeBox>
-        {data?.overall ? <Scoreboard board={data} /> : <AbsentRecord isLoading={loading} />}
+        {last?.overall ? <Scoreboard board={last} /> : <AbsentRecord isLoading={loading} />}
       </div>
     </Section>
   );

@@ -13,7 +13,7 @@ import { useSpokenAnswer } from "#ui/kit/useSpokenAnswer";
 import type { PageId } from "#ui/shell/pages/pageIds";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useConfig } from "#ui/shell/store/useConfig";
-import { useEngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 import { useOnChange } from "../useOnChange";
 import "./agentSettings.css";
 
@@ -79,9 +79,8 @@ function useConnectionReport() {
     if (!report) throw new Error(NOT_AVAILABLE);
     return report;
   };
-  const { error, loading, invalidate } = useEngineData(["connections"], readReport);
-  // It names its time, so the last one may stay.
-  const { data: report } = useEngineRecords(["connections"], readReport, { isEnabled: false });
+  // The last report may stay: it names its time.
+  const { last: report, error, loading, invalidate } = useEngineData(["connections"], readReport);
 
   const checkedSettings = useConfig(({ mcpEnabled, mcpHttpEnabled, mcpPort, autopilotEnabled, aiProvider }) =>
     [mcpEnabled, mcpHttpEnabled, mcpPort, autopilotEnabled, aiProvider].join(),

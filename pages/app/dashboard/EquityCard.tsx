@@ -19,8 +19,8 @@ const MARGIN_USD = 5;
 const HOUR_MS = 3_600_000;
 
 export function EquityCard({ series }: { series: EngineData<PnlPoint[]> }) {
-  const { data } = series;
-  const samples = useMemo(() => data?.filter(({ totalUsd }) => !isMissing(totalUsd)) ?? [], [data]);
+  const { last } = series;
+  const samples = useMemo(() => last?.filter(({ totalUsd }) => !isMissing(totalUsd)) ?? [], [last]);
   const hours = spannedHours(samples[0]?.at, Date.now());
   return (
     <Card
@@ -29,14 +29,14 @@ export function EquityCard({ series }: { series: EngineData<PnlPoint[]> }) {
         <>
           <h3>Equity curve</h3>
           <AsOf at={series.asOf} />
-          {data && <span className="tavrek-hint">Last {hours}h</span>}
-          {data && <span className="tavrek-hint">{formatCount(samples.length, "sample")}</span>}
+          {last && <span className="tavrek-hint">Last {hours}h</span>}
+          {last && <span className="tavrek-hint">{formatCount(samples.length, "sample")}</span>}
         </>
       }
     >
       <div className="tavrek-card-body">
-        {!data && <UnreadList problem={series.error} />}
-        {data && samples.length < MIN_SAMPLES && (
+        {!last && <UnreadList problem={series.error} />}
+        {last && samples.length < MIN_SAMPLES && (
           <EmptyState
             title="Not enough data yet"
             description="The equity curve fills in as the bot runs. Come back in a few cycles."

@@ -1,6 +1,6 @@
 import type { PnlPoint } from "#model/engine/ledger";
 import { tavrek } from "#ui/bridge";
-import { type EngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
+import { type EngineData, useEngineData } from "#ui/shell/store/useEngineData";
 
 export const MAX_HOURS = 168;
 const PERIOD_MS = 30_000;
@@ -13,5 +13,5 @@ export const equityRequest = {
 /** The account's value over the last week. */
 export function useEquitySeries(): EngineData<PnlPoint[]> {
   const { question, ask } = equityRequest;
-  return useEngineRecords(question, ask, { everyMs: PERIOD_MS, followsAccount: true });
+  return useEngineData(question, ask, { everyMs: PERIOD_MS, followsAccount: true });
 }

@@ -11,7 +11,7 @@ import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import type { ListStatus } from "#ui/shell/store/appStoreValue";
 import { useApp } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
-import { useEngineRecords } from "#ui/shell/store/useEngineData";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 import { UnreadList } from "../ledger/EmptyList";
 import { type Deletion, useDeletion } from "../ledger/useDeletion";
 import { CryptoTradesTable } from "./CryptoTradesTable";
@@ -29,7 +29,7 @@ interface TabView extends Pick<ListStatus, "error" | "asOf"> {
   content: ReactElement | null;
 }
 
-const RUN_PERIOD_MS = 15_000;
+const polling = { everyMs: 15_000, followsAccount: true };
 const RUN_LIMIT = 100;
 const CRYPTO_LIMIT = 300;
 
@@ -49,14 +49,17 @@ export function HistoryPage() {
     () => (isLoaded ? pickSettledTrades(positions, network) : null),
     [isLoaded, positions, network],
   );
-  const runs = useEngineRecords(["runs", network], () => fetchRuns(network), { everyMs: RUN_PERIOD_MS });
-  const crypto = useEngineRecords(["cryptoTrades"], fetchCryptoTrades, { isEnabled: tab === "crypto15m" });
+  const runs = useEngineData(["runs", network], () => fetchRuns(network), polling);
+  const crypto = useEngineData(["cryptoTrades"], fetchCryptoTrades, {
+    ...polling,
+    isEnabled: tab === "crypto15m",
+  });
 
   const views: Record<HistoryTab, TabView> = {
     runs: {
       ...runs,
-      count: runs.data?.length,
-      content: runs.data && <RunHistoryView runs={runs.data} network={network} />,
+      count: runs.last?.length,
+      content: runs.last && <RunHistoryView runs={runs.last} network={network} />,
     },
     trades: {
       ...tradesStatus,
@@ -65,7 +68,7 @@ export function HistoryPage() {
     },
     crypto15m: {
       ...crypto,
-      content: crypto.data && <CryptoTradesTable rows={crypto.data} />,
+      content: crypto.last && <CryptoTradesTable rows={crypto.last} />,
     },
   };
   const { error, asOf, content } = views[tab];

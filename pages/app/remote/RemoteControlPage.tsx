@@ -19,9 +19,9 @@ import { Section } from "#ui/kit/Section";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
 import { useApp } from "#ui/shell/store/useApp";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { useConfig } from "#ui/shell/store/useConfig";
-import { useEngineRecords } from "#ui/shell/store/useEngineData";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 import { ChatBotCard } from "./ChatBotCard";
 import { CommandLogPanel } from "./CommandLogPanel";
 import { chatBotSetups } from "./chatBotSetups";
@@ -48,9 +48,9 @@ const cautions = [
 export function RemoteControlPage() {
   const config = useConfig();
   const refresh = useApp(({ refresh }) => refresh);
-  const isRunning = useEngineRunning();
+  const isRunning = useBackendRunning();
   const change = useConfigChange();
-  const remote = useEngineRecords(["remoteStatus"], () => tavrek.remote.status(), { everyMs: POLL_MS });
+  const remote = useEngineData(["remoteStatus"], () => tavrek.remote.status(), { everyMs: POLL_MS });
   const { current: status, invalidate } = remote;
 
   const update = async (patch: ConfigChange) => {
@@ -108,7 +108,7 @@ export function RemoteControlPage() {
             />
           ))}
           <ChatOrdersSection config={config} update={update} />
-          <CommandLogPanel rows={remote.data?.audit ?? null} asOf={remote.asOf} />
+          <CommandLogPanel rows={remote.last?.audit ?? null} asOf={remote.asOf} />
         </>
       )}
     </PageFrame>

@@ -104,10 +104,14 @@ export function AccountModePanel({ onNav }: AccountModePanelProps) {
 
 function usePaperAccount({ terminalPaperBankrollUsd: bankrollUsd }: AppConfig) {
   const refresh = useApp(({ refresh }) => refresh);
-  const { data, error, loading, invalidate } = useEngineData(["paperStatus", bankrollUsd], readPaperStatus, {
-    everyMs: REFRESH_MS,
-    followsAccount: true,
-  });
+  const { current, error, loading, invalidate } = useEngineData(
+    ["paperStatus", bankrollUsd],
+    readPaperStatus,
+    {
+      everyMs: REFRESH_MS,
+      followsAccount: true,
+    },
+  );
   const [confirm, dialog] = useConfirm();
   const { isBusy, run } = useAction();
 
@@ -125,7 +129,7 @@ function usePaperAccount({ terminalPaperBankrollUsd: bankrollUsd }: AppConfig) {
       onSettled: () => Promise.all([refresh.account(), refresh.positions(), invalidate()]),
     });
   };
-  return { status: error ? null : data, isLoading: loading, askReset, isResetting: isBusy, dialog };
+  return { status: error ? null : current, isLoading: loading, askReset, isResetting: isBusy, dialog };
 }
 
 /** Fails where the host answers null: the engine is down, silent, or too old for it. */

@@ -63,10 +63,10 @@ const columns: TableColumn<ProviderStats>[] = [
 
 /** The hosts that the terminal contacts, with live counts, and the switch that stops all of those requests. */
 export function DataPrivacySection({ offline, onToggle }: DataPrivacySectionProps) {
-  const { data, error } = useEngineData(["providerHealth"], () => tavrek.terminal.health(), {
+  const { current, error } = useEngineData(["providerHealth"], () => tavrek.terminal.health(), {
     everyMs: POLL_MS,
   });
-  const providers = data?.providers ?? [];
+  const providers = current?.providers ?? [];
   return (
     <Section
       title="Data & privacy"
@@ -79,7 +79,7 @@ export function DataPrivacySection({ offline, onToggle }: DataPrivacySectionProp
           comparison, or connect an agent or a chat bot. The counts below are live, so you can check rather
           than trust.
         </p>
-        {!data ? (
+        {!current ? (
           <UnreadList problem={error} />
         ) : providers.length === 0 ? (
           <EmptyState description="No provider activity recorded yet — open Discover or a market and these counters start moving." />

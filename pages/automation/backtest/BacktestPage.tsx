@@ -5,7 +5,7 @@ import { PageFrame } from "#ui/kit/PageFrame";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
-import { useEngineRecords } from "#ui/shell/store/useEngineData";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 import { BacktestResult, type BacktestRun } from "./BacktestResult";
 import { BacktestSetup } from "./BacktestSetup";
 import type { BacktestEngine } from "./backtestStrategies";
@@ -15,7 +15,7 @@ import "./backtest.css";
 
 /** Replays a strategy over the history that this app has recorded. */
 export function BacktestPage({ title }: PageProps) {
-  const collection = useEngineRecords(["collectedData"], () => tavrek.trading.collection());
+  const collection = useEngineData(["collectedData"], () => tavrek.trading.collection());
   const { lastRun, isRunning, error, run } = useBacktest(collection.invalidate);
   return (
     <PageFrame
@@ -25,9 +25,9 @@ export function BacktestPage({ title }: PageProps) {
     >
       <div className="tavrek-stack">
         <EngineDownBanner />
-        <BacktestSetup recorded={collection.data?.c15} isRunning={isRunning} error={error} onRun={run} />
+        <BacktestSetup recorded={collection.last?.c15} isRunning={isRunning} error={error} onRun={run} />
         <DataCollectionCard
-          stats={collection.data}
+          stats={collection.last}
           isLoading={collection.loading}
           asOf={collection.asOf}
           onRecorderChange={collection.invalidate}

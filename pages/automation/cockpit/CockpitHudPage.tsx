@@ -5,7 +5,7 @@ import { focusPageIfLost } from "#ui/kit/focusPageIfLost";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { useApp } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
-import { useEngineRecords } from "#ui/shell/store/useEngineData";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 import { useCryptoMarkets, useCryptoStatus } from "../crypto/cryptoReadings";
 import { hudChartLoop } from "./canvas/hudChartLoop";
 import { advanceHudChart, hudChart } from "./hudChart";
@@ -23,22 +23,22 @@ const PNL_HOURS = 24;
 
 /** A heads-up display of the running engines. It only shows: nothing here sends an order or changes a setting. */
 export function CockpitHudPage({ title }: PageProps) {
-  const { data: markets } = useCryptoMarkets();
+  const { current: markets } = useCryptoMarkets();
   const status = useCryptoStatus();
-  const pnlSeries = useEngineRecords(["pnlSeries", PNL_HOURS], () => tavrek.data.pnlSeries(PNL_HOURS), {
+  const pnlSeries = useEngineData(["pnlSeries", PNL_HOURS], () => tavrek.data.pnlSeries(PNL_HOURS), {
     everyMs: PNL_PERIOD_MS,
     followsAccount: true,
   });
   const positionsAsOf = useApp(({ positionsStatus }) => positionsStatus.asOf);
   const interval = useConfig(({ crypto15mInterval }) => formatInterval(crypto15mInterval));
-  const { sparkline, gauge, gaugeValue, chart } = useChartLoop(pnlSeries.data);
+  const { sparkline, gauge, gaugeValue, chart } = useChartLoop(pnlSeries.last);
   useEffect(focusPageIfLost, []);
   useEffect(() => {
     if (markets) hudChart.set(advanceHudChart(hudChart.getSnapshot(), markets.assets));
   }, [markets]);
 
   const assets = markets?.assets ?? [];
-  const recent = status.data?.recent ?? [];
+  const recent = status.last?.recent ?? [];
   const bookGapCents = markets && measureBookGapCents(assets);
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
@@ -56,7 +56,7 @@ export function CockpitHudPage({ title }: PageProps) {
           <FeedHealthPanel markets={markets} />
         </div>
         <div className="tavrek-hud-right">
-          <PositionsPanel open={status.data?.open ?? []} interval={interval} />
+          <PositionsPanel open={status.last?.open ?? []} interval={interval} />
           <LogPanel />
           <TracePanel bookGapCents={bookGapCents} />
         </div>

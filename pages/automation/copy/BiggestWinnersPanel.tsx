@@ -12,7 +12,7 @@ import { MarketName } from "#ui/kit/market/MarketName";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { shortAddress } from "#ui/kit/shortFormatters";
 import { useStableOrder } from "#ui/kit/useStableOrder";
-import { useEngineRecords } from "#ui/shell/store/useEngineData";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 import { isFollowed } from "./useCopyEngine";
 
 export interface BiggestWinnersPanelProps {
@@ -56,13 +56,14 @@ export const BiggestWinnersPanel = memo(function BiggestWinnersPanel({
   onFollow,
 }: BiggestWinnersPanelProps) {
   const [period, setPeriod] = useState<WinnersPeriod>("week");
-  const { data, loading, asOf } = useEngineRecords(["biggestWinners", period], () =>
+  const { last, asOf, ...reading } = useEngineData(["biggestWinners", period], () =>
     tavrek.polydata.biggestWinners(period),
   );
-  const winners = data?.ok ? data.winners.filter(({ wallet }) => wallet).slice(0, MAX_ROWS) : [];
+  const winners = last?.ok ? last.winners.filter(({ wallet }) => wallet).slice(0, MAX_ROWS) : [];
 
+  const isLoading = reading.loading && !last;
   const { rows, pointerProps } = useStableOrder(winners, keyOf, period);
-  const isEmpty = !loading && rows.length === 0;
+  const isEmpty = !isLoading && rows.length === 0;
 
   const followColumn: TableColumn<BiggestWinner> = {
     header: "Follow",
@@ -100,10 +101,10 @@ export const BiggestWinnersPanel = memo(function BiggestWinnersPanel({
       }
     >
       <div className={joinClasses("copy-winners", isEmpty && "is-empty")} {...pointerProps}>
-        {loading && <LoadingNote />}
+        {isLoading && <LoadingNote />}
         {isEmpty && (
           <p className="tavrek-loading">
-            {data?.ok ? "No wins in this period yet." : "The list isn’t available right now."}
+            {last?.ok ? "No wins in this period yet." : "The list isn’t available right now."}
           </p>
         )}
         {rows.length > 0 && (

@@ -39,7 +39,7 @@ export function CopyEnginePanel({
   isBusy,
   onSwitch,
 }: CopyEnginePanelProps) {
-  const { data: status } = reading;
+  const { current: status } = reading;
   const isEnabled = config.copyEnabled;
   const isPaper = useIsPaper();
   const lacksWallet = isEnabled && !isPaper && status?.authed === false;

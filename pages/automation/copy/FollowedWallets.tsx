@@ -25,7 +25,7 @@ export interface FollowedWalletsProps extends FollowFormProps {
 }
 
 export function FollowedWallets({ addresses, status, isBusy, onFollow, onUnfollow }: FollowedWalletsProps) {
-  const { data, loading } = status;
+  const { current, loading } = status;
   return (
     <Card>
       <FollowForm addresses={addresses} isBusy={isBusy} onFollow={onFollow} />
@@ -37,14 +37,14 @@ export function FollowedWallets({ addresses, status, isBusy, onFollow, onUnfollo
         // The second click of a double click would meet the next row's button.
         <ul className="tavrek-rows copy-wallets" aria-label="Followed wallets" {...ignoreRepeats}>
           {addresses.map((address) => {
-            const wallet = data?.wallets.find((known) => isSameAddress(address, known.address));
+            const wallet = current?.wallets.find((known) => isSameAddress(address, known.address));
             const name = wallet?.short || shortAddress(address);
             return (
               <li key={address}>
                 <span className="is-grow tavrek-num tavrek-ink" title={address}>
                   {name}
                 </span>
-                <Holdings wallet={wallet} isFetching={loading || data !== null} />
+                <Holdings wallet={wallet} isFetching={loading || current !== null} />
                 <IconButton
                   icon={X}
                   label={`Stop following ${name}`}

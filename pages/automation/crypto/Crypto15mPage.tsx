@@ -38,14 +38,14 @@ export function Crypto15mPage() {
       <CryptoStrategySettings
         config={config}
         isAdvanced={isAdvanced}
-        markets={markets.data ?? markets.standIn}
+        markets={markets.current ?? markets.standIn}
         sizing={status.current?.sizing}
       />
       {isAdvanced && <CryptoRuleTemplates config={config} />}
       {isAdvanced && <CryptoBacktestPanel />}
       <WindowAndCoinBar config={config} isBusy={isBusy} onPatch={patch} />
-      <SeriesGrid series={markets.data?.assets} isLoading={markets.loading} />
-      {status.data && <CryptoPositions {...status.data} />}
+      <SeriesGrid series={markets.current?.assets} isLoading={markets.loading} />
+      {status.last && <CryptoPositions {...status.last} />}
     </EnginePageFrame>
   );
 }

@@ -1,5 +1,5 @@
 import { tavrek } from "#ui/bridge";
-import { type EngineDataOptions, useEngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
+import { type EngineDataOptions, useEngineData } from "#ui/shell/store/useEngineData";
 
 const cryptoPollMs = 2500;
 
@@ -13,7 +13,7 @@ export function useCryptoMarkets(options?: EngineDataOptions) {
 
 /** What the crypto engine does now, and its bets. */
 export function useCryptoStatus(options?: EngineDataOptions) {
-  return useEngineRecords(["cryptoStatus"], async () => cryptoApi().status(), {
+  return useEngineData(["cryptoStatus"], async () => cryptoApi().status(), {
     everyMs: cryptoPollMs,
     ...options,
   });

@@ -31,7 +31,7 @@ export function PerpsPage({ title }: PageProps) {
   const actions = usePerpsActions(confirm, status.invalidate);
 
   const isAdvanced = pageMode === "advanced";
-  const reply = boardReading.data;
+  const reply = boardReading.current;
   // The zeros of a board that could not be built are no figures to show.
   const board = reply?.ok ? reply : null;
 
@@ -56,7 +56,7 @@ export function PerpsPage({ title }: PageProps) {
       <PerpsMarketSelection config={config} />
       <PerpsQuoteCards board={board} status={status} />
       {board && <PerpsMarketBoard board={board} isAdvanced={isAdvanced} />}
-      <PerpsRecentFills fills={status.data?.recentFills} />
+      <PerpsRecentFills fills={status.last?.recentFills} />
       {dialog}
     </EnginePageFrame>
   );

@@ -1,6 +1,6 @@
 import type { PerpsStatus } from "#model/engine/perps";
 import { tavrek } from "#ui/bridge";
-import { useEngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 
 export const perpsPollMs = 2500;
 
@@ -13,7 +13,7 @@ export function usePerpsBoard() {
 
 /** What the market maker does now, its quotes and fills. */
 export function usePerpsStatus() {
-  return useEngineRecords(["perpsStatus"], async () => perpsApi().status(), polling);
+  return useEngineData(["perpsStatus"], async () => perpsApi().status(), polling);
 }
 
 export function isLinked(status: PerpsStatus | null): boolean {

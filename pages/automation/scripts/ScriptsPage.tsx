@@ -11,9 +11,9 @@ import { useToast } from "#ui/kit/toasts/useToast";
 import { useAnchor } from "#ui/shell/pages/pageAnchors";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { useConfig } from "#ui/shell/store/useConfig";
-import { useEngineRecords } from "#ui/shell/store/useEngineData";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 import { useStore } from "#ui/state/store";
 import { useOnChange } from "../widgets/useOnChange";
 import { ContextPackDialog } from "./ContextPackDialog";
@@ -26,11 +26,12 @@ import { ScriptTabs } from "./tabs/ScriptTabs";
 import "./scripts.css";
 
 const STARTING_POLL_MS = 2000;
+const POLL_MS = 12_000;
 
 /** Where strategies are written in Python, backtested, run in shadow and armed. */
 export function ScriptsPage({ title }: PageProps) {
   const list = useScripts();
-  const docs = useEngineRecords(["scriptDocs"], () => tavrek.scripts.docs());
+  const docs = useEngineData(["scriptDocs"], () => tavrek.scripts.docs());
   const selected = useStore(store, selectedScript);
   const pending = useStore(store, (state) => state.pending);
   const script = selected && withPending(selected, pending);
@@ -43,7 +44,7 @@ export function ScriptsPage({ title }: PageProps) {
     <PageFrame
       title={title}
       subtitle="Write (or AI-generate) your own strategies, backtest them on your recorded data, then let them trade under hard safety rails. Scripts run independently — no other engine has to be switched on."
-      problem={list.data && list.error}
+      problem={list.last && list.error}
       asOf={list.asOf}
       actions={
         <>
@@ -70,7 +71,7 @@ export function ScriptsPage({ title }: PageProps) {
         <div className="scripts-workbench">
           <ScriptList store={store} problem={list.error} />
           {script ? (
-            <ScriptCard key={script.id} store={store} script={script} ctxFields={docs.data?.fields} />
+            <ScriptCard key={script.id} store={store} script={script} ctxFields={docs.last?.fields} />
           ) : (
             <EmptyState title="Select or create a script" />
           )}
@@ -87,18 +88,18 @@ export function ScriptsPage({ title }: PageProps) {
 function useScripts() {
   const toast = useToast();
   const scriptId = useAnchor("scripts");
-  const isEngineRunning = useEngineRunning();
+  const isEngineRunning = useBackendRunning();
   // No push says that a script has finished starting.
   const isAnyStarting = useStore(store, ({ scripts }) =>
     scripts?.some(({ status }) => status?.state === "starting"),
   );
-  const list = useEngineRecords(["scripts"], () => store.readScripts(), {
-    everyMs: isAnyStarting ? STARTING_POLL_MS : 0,
+  const list = useEngineData(["scripts"], () => store.readScripts(), {
+    everyMs: isAnyStarting ? STARTING_POLL_MS : POLL_MS,
   });
 
-  const { data, invalidate } = list;
+  const { last, invalidate } = list;
   useEffect(() => store.open(toast, invalidate, scriptId), [toast, invalidate, scriptId]);
-  useEffect(() => store.showScripts(data), [data]);
+  useEffect(() => store.showScripts(last), [last]);
   // Paper, the master switch and the limits change what the scripts do, also when they are changed elsewhere.
   const conditions = useConfig((config) =>
     [config.accountMode, config.scriptsLiveEnabled, findIdleReason("scripts", config, null)].join(),

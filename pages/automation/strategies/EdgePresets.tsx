@@ -2,7 +2,7 @@ import { useEffect } from "react";
 import { tavrek } from "#ui/bridge";
 import { AsOf } from "#ui/kit/AsOf";
 import { EmptyState } from "#ui/kit/EmptyState";
-import { useEngineRecords } from "#ui/shell/store/useEngineData";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 import { UnreadList } from "../../app/ledger/EmptyList";
 import { EdgePresetCard } from "./EdgePresetCard";
 import { defaultBankrollUsd } from "./installPreset";
@@ -14,7 +14,7 @@ export interface EdgePresetsProps {
 
 /** The strategy scripts that come with the engine. */
 export function EdgePresets({ startBankrollUsd, onReview }: EdgePresetsProps) {
-  const { data: catalog, error, asOf, invalidate } = useEngineRecords(["edgePresets"], fetchCatalog);
+  const { last: catalog, error, asOf, invalidate } = useEngineData(["edgePresets"], fetchCatalog);
   useEffect(() => tavrek.scripts.onStatus(() => void invalidate()), [invalidate]);
 
   return (

@@ -38,7 +38,7 @@ export function EnginePageFrame({
   children,
 }: EnginePageFrameProps) {
   const error = readings.find(({ error }) => error)?.error;
-  const hasData = readings.some(({ data }) => data);
+  const hasData = readings.some(({ last }) => last);
   const outdated = readings.find(({ asOf }) => asOf !== null);
   const reloadAll = () => {
     for (const { reload } of readings) reload();

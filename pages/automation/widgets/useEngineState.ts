@@ -7,10 +7,10 @@ import {
   findObstacle,
 } from "#model/engine/engineState";
 import { useApp } from "#ui/shell/store/useApp";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useSteadyEquity } from "#ui/shell/store/useCurrentAccount";
 import type { EngineData } from "#ui/shell/store/useEngineData";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { useOnChange } from "./useOnChange";
 
 export interface EngineStateOptions<Reply> {
@@ -32,7 +32,7 @@ export function useEngineState<Reply>({
   const balanceUsd = useSteadyEquity();
   const isPaper = !isAccountLive(config);
   const configError = useApp(({ backend }) => backend.configError);
-  const isBackendRunning = useEngineRunning();
+  const isBackendRunning = useBackendRunning();
   useOnChange(config, invalidate);
 
   const isSilent = !isPaper && isBackendRunning && (current === null || error !== null);

@@ -9,7 +9,7 @@ import { useMarketSearch } from "#ui/kit/market/useMarketSearch";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { PageFrame, type PageFrameProps } from "#ui/kit/PageFrame";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { type ListingActions, MarketList } from "./MarketList";
 
 export interface DiscoverFrameProps extends ListingActions, Pick<PageFrameProps, "actions"> {
@@ -25,7 +25,7 @@ const MAX_RESULTS = 40;
 export function DiscoverFrame({ actions, panel, children, ...list }: DiscoverFrameProps) {
   const [text, setText] = useState("");
   // Prices found by an engine that has stopped hold no more. The next one is asked again.
-  const search = useMarketSearch(useEngineRunning() ? text : "", MAX_RESULTS);
+  const search = useMarketSearch(useBackendRunning() ? text : "", MAX_RESULTS);
   const hasSearched = Boolean(search.result ?? search.error);
   return (
     <PageFrame

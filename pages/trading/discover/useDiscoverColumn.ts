@@ -9,10 +9,10 @@ const discoverRefreshMs = 20_000;
  * also be the host's, which says in place of markets that the engine is down.
  */
 export function useDiscoverColumn(column: DiscoverColumn, limit: number, filters: DiscoverFilters) {
-  const { data, standIn, ...state } = useEngineData(
+  const { current, standIn, ...state } = useEngineData(
     ["discover", column, limit, filters],
     async () => ({ filters, result: await tavrek.terminal.discover({ column, limit, filters }) }),
     { everyMs: discoverRefreshMs, keepsPrevious: true },
   );
-  return { ...state, answer: data, note: (data ?? standIn)?.result.note };
+  return { ...state, answer: current, note: (current ?? standIn)?.result.note };
 }

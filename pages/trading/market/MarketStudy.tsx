@@ -4,8 +4,8 @@ import { Card } from "#ui/kit/Card";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { useAction } from "#ui/kit/useAction";
 import { useAiStatus } from "#ui/shell/ai/useAiStatus";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { useEngineData } from "#ui/shell/store/useEngineData";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { AiAnalysisPanel } from "./AiAnalysisPanel";
 import { CrossVenuePanel } from "./CrossVenuePanel";
 import { MicrostructurePanel } from "./MicrostructurePanel";
@@ -47,14 +47,14 @@ export function MarketStudy(props: MarketStudyProps) {
   const venues = useCrossVenue(conditionId, range);
   const risk = useOnDemand(() => terminal.resolution(conditionId));
   const reading = useOnDemand(() => ai.analyze(conditionId));
-  const blockedBy = useEngineRunning() ? null : "The trading engine is not running, so it can't be asked.";
+  const blockedBy = useBackendRunning() ? null : "The trading engine is not running, so it can't be asked.";
 
   return (
     <div className="tavrek-stack tavrek-study">
       <PriceCard
         market={market}
         isOutdated={feed.problem !== null}
-        history={history.data ?? history.standIn}
+        history={history.current ?? history.standIn}
         problem={history.error}
         view={view}
         onChangeView={props.onChangeView}
@@ -69,12 +69,12 @@ export function MarketStudy(props: MarketStudyProps) {
       )}
       <MicrostructurePanel report={micro} />
       <CrossVenuePanel result={venues.result} isBusy={venues.isBusy} isOn={venues.isOn} onRun={venues.run} />
-      <RelatedMarketsPanel related={related.data ?? related.standIn} onOpen={onOpenMarket} />
+      <RelatedMarketsPanel related={related.current ?? related.standIn} onOpen={onOpenMarket} />
       <ResolutionRiskPanel report={risk.result} isBusy={risk.isBusy} blockedBy={blockedBy} onRun={risk.run} />
       {market && <TopHoldersPanel conditionId={conditionId} outcomes={market.outcomes} />}
       <AiAnalysisPanel
         analysis={reading.result}
-        status={aiStatus.data}
+        status={aiStatus.current}
         statusProblem={aiStatus.error}
         isBusy={reading.isBusy}
         blockedBy={blockedBy}

@@ -13,8 +13,8 @@ import { setCurrentMarket } from "#ui/shell/currentMarket";
 import { requestAnchor } from "#ui/shell/pages/pageAnchors";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { useIsPaper } from "#ui/shell/store/useConfig";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { OrderTicket, type PickedPrice } from "../ticket/OrderTicket";
 import { PositionHerePanel } from "../ticket/PositionHerePanel";
 import { useWatchlist } from "../useWatchlist";
@@ -37,7 +37,7 @@ export function OpenMarket({ conditionId, onNav }: OpenMarketProps) {
   const [isReviewing, setIsReviewing] = useState(false);
   const feed = useMarketFeed(conditionId, view.side, isReviewing);
   const { market, book, problem } = feed;
-  const isEngineRunning = useEngineRunning();
+  const isEngineRunning = useBackendRunning();
   const missingTitle = isEngineRunning && feed.isLoading ? "Loading…" : "Market unavailable";
   const openMarketPage = useMarketPage();
   const top = useRef<HTMLDivElement>(null);

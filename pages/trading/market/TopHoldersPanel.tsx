@@ -20,12 +20,12 @@ const SHOWN_OF_EACH = 5;
 
 /** Who holds most of each outcome, and how they stand with it. */
 export function TopHoldersPanel({ conditionId, outcomes = [] }: TopHoldersPanelProps) {
-  const { data, error, loading } = useEngineData(["topHolders", conditionId], () =>
+  const { current, error, loading } = useEngineData(["topHolders", conditionId], () =>
     tavrek.polydata.holders(conditionId, ASKED_HOLDERS),
   );
-  const refusal = data && !data.ok ? data.message || "unavailable" : null;
+  const refusal = current && !current.ok ? current.message || "unavailable" : null;
   const problem = loading ? null : (error ?? refusal);
-  const groups = groupHolders(data?.holders ?? []);
+  const groups = groupHolders(current?.holders ?? []);
   const header = (
     <>
       <h3>Top holders</h3>
@@ -37,7 +37,7 @@ export function TopHoldersPanel({ conditionId, outcomes = [] }: TopHoldersPanelP
       <div className="tavrek-card-body tavrek-holders">
         {loading && <LoadingNote />}
         {problem && <p className="tavrek-hint">{problem}</p>}
-        {data?.ok && groups.length === 0 && <p className="tavrek-hint">No holders reported.</p>}
+        {current?.ok && groups.length === 0 && <p className="tavrek-hint">No holders reported.</p>}
         {groups.map(({ outcomeIndex, holders }) => (
           <section key={outcomeIndex}>
             <h4 className="tavrek-label">{outcomes[outcomeIndex] ?? `Outcome ${outcomeIndex}`}</h4>

@@ -20,7 +20,7 @@ export function useCrossVenue(conditionId: string, range: ChartRange): CrossVenu
   const toast = useToast();
   const [askedAt, setAskedAt] = useState<number | null>(null);
   const isOn = askedAt !== null;
-  const { data, standIn, loading } = useEngineData(
+  const { current, standIn, loading } = useEngineData(
     ["crossVenue", conditionId, range, askedAt],
     async () => {
       try {
@@ -35,7 +35,7 @@ export function useCrossVenue(conditionId: string, range: ChartRange): CrossVenu
   );
   return {
     isOn,
-    result: isOn ? (data ?? standIn) : null,
+    result: isOn ? (current ?? standIn) : null,
     isBusy: isOn && loading,
     run: () => setAskedAt(Date.now()),
     switchOff: () => setAskedAt(null),

@@ -46,7 +46,7 @@ const emptyFeed = {
 
 /** Polls all four in one round, so that the figures are of one moment. A request that fails keeps its last value. */
 export function useMarketFeed(conditionId: string, side: ContractSide, isReviewing = false): MarketFeed {
-  const { data, standIn } = useEngineData(
+  const { current, standIn } = useEngineData(
     ["marketFeed", conditionId, side],
     async () => ({ ...last, ...(await readFeed(conditionId, side)) }),
     {
@@ -56,7 +56,7 @@ export function useMarketFeed(conditionId: string, side: ContractSide, isReviewi
     },
   );
   // The previous round may be one of the other side, but never of another market: the ticket would trade at its price.
-  const last: MarketFeed = data?.conditionId === conditionId ? data : { conditionId, ...emptyFeed };
+  const last: MarketFeed = current?.conditionId === conditionId ? current : { conditionId, ...emptyFeed };
   const feed = standIn ?? last;
 
   const [isLate, setLate] = useState(false);
@@ -65,7 +65,7 @@ export function useMarketFeed(conditionId: string, side: ContractSide, isReviewi
     setLate(false);
     const timer = setTimeout(() => setLate(true), LATE_MS);
     return () => clearTimeout(timer);
-  }, [conditionId, data, standIn]);
+  }, [conditionId, current, standIn]);
   return isLate ? { ...feed, problem: lateText, bookProblem: lateText, tapeProblem: lateText } : feed;
 }
 

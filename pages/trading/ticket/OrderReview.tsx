@@ -10,7 +10,7 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
-import { useEngineRecords } from "#ui/shell/store/useEngineData";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 import { draftOrder, type TicketDraft } from "./ticketDraft";
 import { describeOrder, type TicketFlow } from "./useTicketOrder";
 
@@ -118,7 +118,7 @@ interface AvailableCashProps {
 
 /** Cash that no resting order has claimed. */
 function AvailableCash({ preview, smallestOrder, isPaper }: AvailableCashProps) {
-  const { current } = useEngineRecords(
+  const { current } = useEngineData(
     ["availableCash", isPaper],
     () => tavrek.terminal.preview(smallestOrder as OrderRequest),
     { everyMs: cashRefreshMs, isEnabled: smallestOrder !== null && preview === null },

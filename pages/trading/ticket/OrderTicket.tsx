@@ -17,9 +17,9 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { usePendingRequests } from "#ui/kit/spending/inFlight";
 import { MoneyPill } from "#ui/kit/spending/MoneyPill";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { useIsPaper } from "#ui/shell/store/useConfig";
 import { useEngineDownText } from "#ui/shell/store/useEngineDownText";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { restingOrdersKey } from "../orderRequests";
 import { OrderForm } from "./OrderForm";
 import { OrderReview } from "./OrderReview";
@@ -190,7 +190,7 @@ export function OrderTicket(props: OrderTicketProps) {
 
 function MissingMarket({ problem }: Pick<OrderTicketProps, "problem">) {
   const downText = useEngineDownText("this market");
-  if (useEngineRunning()) return <LoadingNote problem={problem} />;
+  if (useBackendRunning()) return <LoadingNote problem={problem} />;
   return <NoticeBox tone="warn">{downText}</NoticeBox>;
 }
 

@@ -3,7 +3,7 @@ import type { WorkingOrder } from "#model/engine/terminalOrders";
 import type { PaperPortfolio, WalletPortfolio, WalletPosition } from "#model/engine/terminalPortfolio";
 import { isMissing } from "#ui/kit/formatters";
 import { useApp } from "#ui/shell/store/useApp";
-import { type EngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
+import { type EngineData, useEngineData } from "#ui/shell/store/useEngineData";
 import { useLostRows } from "#ui/shell/store/useLostRows";
 import { readRestingOrders } from "../orderRequests";
 import { usePortfolio } from "../usePortfolio";
@@ -19,7 +19,7 @@ const FOLLOW_UP_MS = 3000;
 /** Holdings and working orders of one market, read again after each of `orderResults`, after `reload`, and periodically. */
 export function usePositionHere(conditionId: string, isPaper: boolean, orderResults: number) {
   const portfolio = usePortfolio(isPaper ? "paper" : "wallet");
-  const working = useEngineRecords(
+  const working = useEngineData(
     ["workingOrders", conditionId, isPaper],
     () => readWorkingOrders(conditionId, isPaper),
     { everyMs: positionHereRefreshMs, followsAccount: true },
@@ -43,8 +43,8 @@ export function usePositionHere(conditionId: string, isPaper: boolean, orderResu
   const lostRows = useLostRows(isPaper ? "terminalPaperPortfolio" : "terminalPortfolio");
   return {
     positions,
-    note: note ?? lostRows ?? (working.error && !working.data ? unreadOrdersText : null),
-    orders: working.data ?? [],
+    note: note ?? lostRows ?? (working.error && !working.last ? unreadOrdersText : null),
+    orders: working.last ?? [],
     asOf: portfolio.asOf ?? working.asOf,
     reload: () => setReloads((count) => count + 1),
   };
@@ -58,12 +58,12 @@ interface Holdings {
 
 /** What the account in use holds in a market. */
 function listHoldings(
-  { data, standIn, error }: EngineData<WalletPortfolio | PaperPortfolio>,
+  { last, standIn, error }: EngineData<WalletPortfolio | PaperPortfolio>,
   conditionId: string,
   isPaper: boolean,
 ): Holdings {
   const unknown = `Could not read your ${isPaper ? "paper account" : "wallet"}, so what you hold here is unknown — not nothing.`;
-  const portfolio = data ?? standIn;
+  const portfolio = last ?? standIn;
   if (!portfolio) return { positions: [], note: error && unknown };
   if (!portfolio.walletReadable) return { positions: [], note: portfolio.unreconciledNote ?? unknown };
   const isHeldHere = (held: WalletPosition) =>

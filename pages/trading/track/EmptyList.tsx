@@ -1,6 +1,6 @@
 import { EmptyState, type EmptyStateProps } from "#ui/kit/EmptyState";
 import { LoadingNote } from "#ui/kit/LoadingNote";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import type { Reading } from "./useTrackData";
 
 export interface EmptyListProps extends EmptyStateProps {
@@ -11,11 +11,11 @@ const unreadTexts = { description: "This shows again when the trading engine run
 
 /** Stands in for rows. It says that there are none only once the list has been read. */
 export function EmptyList({ list, ...texts }: EmptyListProps) {
-  const isEngineRunning = useEngineRunning();
-  if (!list.data && isEngineRunning) return <LoadingNote problem={list.error} />;
+  const isEngineRunning = useBackendRunning();
+  if (!list.last && isEngineRunning) return <LoadingNote problem={list.error} />;
   return (
     <div className="tavrek-tabnote">
-      <EmptyState {...(list.data ? texts : unreadTexts)} />
+      <EmptyState {...(list.last ? texts : unreadTexts)} />
     </div>
   );
 }

@@ -41,11 +41,11 @@ export function TrackPage({ onNav }: Pick<PageProps, "onNav">) {
   const app = useAppSource();
   const toast = useToast();
   const { isBusy: isReconciling, run } = useAction();
-  const wallet = data.wallet.data;
+  const wallet = data.wallet.last;
   const notes = wallet ?? data.wallet.standIn;
   const isWalletMissing = useApp(hasNoWallet);
   const comparison = comparePnl(wallet?.venueCashPnlUsd, wallet?.walletPnlUsd);
-  const armedCount = data.standing.data?.filter(({ armed, firedAt }) => armed && !firedAt).length ?? 0;
+  const armedCount = data.standing.last?.filter(({ armed, firedAt }) => armed && !firedAt).length ?? 0;
 
   const onInstructionFired = useEffectEvent(() => void data.refresh());
   useEffect(() => tavrek.terminal.onStanding(() => onInstructionFired()), []);

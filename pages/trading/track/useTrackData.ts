@@ -1,14 +1,14 @@
 import type { StandingInstruction } from "#model/engine/terminalOrders";
 import { tavrek } from "#ui/bridge";
-import { type EngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
+import { type EngineData, useEngineData } from "#ui/shell/store/useEngineData";
 import { useLostRows } from "#ui/shell/store/useLostRows";
 import { readRestingOrders } from "../orderRequests";
 import { usePortfolio } from "../usePortfolio";
 import type { TrackTab } from "./trackTabs";
 
 /** What was read last, when if that may be outdated, and why the last request failed. */
-export type Reading<Data> = Pick<EngineData<Data>, "data" | "error" | "asOf">;
+export type Reading<Data> = Pick<EngineData<Data>, "last" | "error" | "asOf">;
 
 export type TrackData = ReturnType<typeof useTrackData>;
 
@@ -36,17 +36,17 @@ const methods = {
 
 /** Everything that the page shows of the engine's ledgers. The lists of other tabs are not asked for. */
 export function useTrackData(tab: TrackTab) {
-  const isEngineRunning = useEngineRunning();
+  const isEngineRunning = useBackendRunning();
   const always = { everyMs: REFRESH_MS, followsAccount: true };
   const on = (wanted: TrackTab) => ({ ...always, isEnabled: tab === wanted });
   const readings = {
     wallet: usePortfolio("wallet"),
-    standing: useEngineRecords(["standingInstructions"], readStanding, always),
-    orders: useEngineRecords(["walletOrders"], () => readRestingOrders(), on("orders")),
-    fills: useEngineRecords(["fills", NEWEST_ROWS], readFills, on("fills")),
-    log: useEngineRecords(["orderLog", NEWEST_ROWS], readLog, on("log")),
+    standing: useEngineData(["standingInstructions"], readStanding, always),
+    orders: useEngineData(["walletOrders"], () => readRestingOrders(), on("orders")),
+    fills: useEngineData(["fills", NEWEST_ROWS], readFills, on("fills")),
+    log: useEngineData(["orderLog", NEWEST_ROWS], readLog, on("log")),
     paper: usePortfolio("paper", tab === "paper"),
-    paperOrders: useEngineRecords(["paperOrders", NEWEST_ROWS], readPaperOrders, on("paper")),
+    paperOrders: useEngineData(["paperOrders", NEWEST_ROWS], readPaperOrders, on("paper")),
   };
   const shown = readingsOfTab[tab].map((name) => readings[name]);
   const lostRows = useLostRows(...readingsOfTab[tab].map((name) => methods[name]));

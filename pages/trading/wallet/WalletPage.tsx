@@ -11,15 +11,15 @@ import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { useIsPractice } from "#ui/shell/practice/PracticeNote";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useApp } from "#ui/shell/store/useApp";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { useEngineDownText } from "#ui/shell/store/useEngineDownText";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { SignUpBanner } from "./SignUpBanner";
 import { WalletKeyForm } from "./WalletKeyForm";
 import "./wallet.css";
 
 /** Connects the wallet that trades in Live. */
 export function WalletPage({ title }: PageProps) {
-  const isEngineRunning = useEngineRunning();
+  const isEngineRunning = useBackendRunning();
   const downText = useEngineDownText("your wallet");
   const wallet = useApp(({ credentials }) => credentials);
   const isConnected = useApp(({ backend }) => isEngineRunning && backend.authOk);

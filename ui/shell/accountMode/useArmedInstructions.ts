@@ -10,7 +10,7 @@ export function useArmedInstructions(): StandingInstruction[] | null {
     const { instructions, error } = await tavrek.terminal.standing({ action: "list" });
     return error ? null : instructions.filter(({ armed, paper }) => armed && !paper);
   };
-  return useEngineData(["armedInstructions"], readArmed, { everyMs: REFRESH_MS }).data;
+  return useEngineData(["armedInstructions"], readArmed, { everyMs: REFRESH_MS }).current;
 }
 
 /** How many of them would sell on their own; alerts don't count. */

@@ -76,7 +76,7 @@ function BackToPaperText() {
 }
 
 function OrdersByHand() {
-  const count = useEngineData(["ordersByHand"], countOrdersByHand).data;
+  const count = useEngineData(["ordersByHand"], countOrdersByHand).current;
   if (!count) return null;
   return (
     <p className="tavrek-warn">

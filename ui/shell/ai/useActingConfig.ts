@@ -2,9 +2,9 @@ import { useEffect, useMemo, useState } from "react";
 import { type ActingConfig, type UnscheduledRun, withAutopilotRun } from "#model/agents/goLive/tradingModes";
 import { tavrek } from "#ui/bridge";
 import { usePolledData } from "#ui/kit/polling/usePolledData";
+import { useBackendRunning } from "../store/useBackendRunning";
 import { useConfig } from "../store/useConfig";
-import { useEngineRunning } from "../store/useEngineRunning";
-import { readAutopilotStatus } from "./readAutopilotStatus";
+import { readAutopilotStatus } from "./useAutopilotStatus";
 
 const STATUS_PERIOD_MS = 5000;
 
@@ -16,7 +16,7 @@ export function useActingConfig(): ActingConfig {
 }
 
 function useAutopilotRun(): UnscheduledRun | null {
-  const isEngineRunning = useEngineRunning();
+  const isEngineRunning = useBackendRunning();
   // No remembered answer will do: a run may have begun since.
   const { data, error, invalidate } = usePolledData(
     readAutopilotStatus,

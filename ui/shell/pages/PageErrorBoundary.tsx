@@ -5,7 +5,7 @@ import { ChunkLoadError } from "#ui/kit/lazyComponent";
 import { useAppParts } from "../appParts";
 import { CrashMessage } from "../crash/CrashMessage";
 import { ErrorBoundary } from "../crash/ErrorBoundary";
-import { useEngineRunning } from "../store/useEngineRunning";
+import { useBackendRunning } from "../store/useBackendRunning";
 import { fallbackHomePage, homePage } from "./homePage";
 import { rememberLastPage } from "./pageMemory";
 import type { PageState } from "./usePageState";
@@ -57,7 +57,7 @@ function PageCrashScreen({ error, homeLabel, onHome, onRetry }: PageCrashScreenP
     <div role="alert" className="tavrek-crash">
       <TriangleAlert className="tavrek-icon" aria-hidden />
       <h1>This page crashed</h1>
-      {useEngineRunning() && (
+      {useBackendRunning() && (
         <p>
           The rest of the app is still running: every engine's own switch and the tray's menu work as normal.
         </p>

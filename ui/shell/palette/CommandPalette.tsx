@@ -10,7 +10,7 @@ import { useMarketSearch } from "#ui/kit/market/useMarketSearch";
 import { useAppParts } from "../appParts";
 import { setCurrentMarket } from "../currentMarket";
 import type { PageId } from "../pages/pageIds";
-import { useEngineRunning } from "../store/useEngineRunning";
+import { useBackendRunning } from "../store/useBackendRunning";
 import { findPaletteTargets, type PaletteTarget } from "./paletteTargets";
 import "./palette.css";
 
@@ -35,7 +35,7 @@ function OpenPalette({ onClose, onNav }: Omit<CommandPaletteProps, "open">) {
   const [selected, setSelected] = useState(0);
   const { result, error, isPending } = useMarketSearch(query, MAX_MARKETS, MIN_MARKET_QUERY);
   const items = listPaletteItems(query, error ? [] : (result?.rows ?? []));
-  const isEngineRunning = useEngineRunning();
+  const isEngineRunning = useBackendRunning();
   const downNote = isEngineRunning ? null : (result?.note ?? null);
 
   useEffect(() => input.current?.focus(), []);

@@ -8,7 +8,7 @@ import { IconButton } from "#ui/kit/IconButton";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { PracticeNote, useIsPractice } from "../practice/PracticeNote";
 import { useApp } from "../store/useApp";
-import { useEngineRunning } from "../store/useEngineRunning";
+import { useBackendRunning } from "../store/useBackendRunning";
 import { drawStatsCard, STATS_CARD_HEIGHT, STATS_CARD_WIDTH } from "./drawStatsCard";
 import { type StatsRecord, statsRecord } from "./statsRecord";
 import { useMascotCanvas } from "./useMascotCanvas";
@@ -21,7 +21,7 @@ const FILE_NAME = "tavrek-stats.png";
 export function StatsCardModal({ onClose }: { onClose: () => void }) {
   const positions = useApp(({ positions }) => positions);
   const account = useApp(({ account }) => account);
-  const isEngineRunning = useEngineRunning();
+  const isEngineRunning = useBackendRunning();
   const isLoaded = useApp(({ positionsStatus }) => positionsStatus.isLoaded);
   const stats = useMemo(
     () => (isLoaded && account ? statsRecord(account, positions) : null),

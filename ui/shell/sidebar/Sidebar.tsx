@@ -11,8 +11,8 @@ import { Isolated, IsolatedDialog } from "../crash/Isolated";
 import { MascotSprite } from "../play/MascotSprite";
 import { StatsCardModal } from "../play/StatsCardModal";
 import { useApp } from "../store/useApp";
+import { useBackendRunning } from "../store/useBackendRunning";
 import { useCurrentAccount } from "../store/useCurrentAccount";
-import { useEngineRunning } from "../store/useEngineRunning";
 import { summarizeTrading } from "../topBar/tradingSummary";
 import { useTourControls } from "../tour/useTourControls";
 import { Navigation, type NavigationProps } from "./Navigation";
@@ -90,7 +90,7 @@ function WalletCard() {
     const { enginesOn, agents } = summarizeTrading(config);
     return enginesOn > 0 || agents === "live";
   });
-  const isRunning = useEngineRunning();
+  const isRunning = useBackendRunning();
   const isLive = useApp(({ config }) => config && isAccountLive(config));
   const mode = isLive ? "live" : "paper";
   const engineState = isAnythingOn ? modes[mode].engine : "PAUSED";

@@ -8,21 +8,19 @@ import { defaultAppState } from "#model/state/appState";
 import type { FakeBridge } from "../testing/fakeBridge";
 import { renderInApp } from "../testing/renderInApp";
 import { defaultBackendInfo } from "./appStoreValue";
-import { type EngineData, useEngineData, useEngineRecords } from "./useEngineData";
+import { type EngineData, useEngineData } from "./useEngineData";
 
 afterEach(cleanup);
 
-let records: EngineData<string[]>;
-let current: EngineData<string[]>;
+let trades: EngineData<string[]>;
 
 function Readers({ ask }: { ask: () => Promise<string[]> }) {
-  records = useEngineRecords(["trades", 24], ask);
-  current = useEngineData(["price", 24], ask);
+  trades = useEngineData(["trades", 24], ask);
   return null;
 }
 
-/** Reads both, from an engine that answers `["first"]`. */
-async function readBoth() {
+/** Reads from an engine that answers `["first"]`. */
+async function readTrades() {
   const ask = vi.fn(async () => ["first"]);
   const running: BackendInfo = {
     ...defaultBackendInfo,
@@ -35,25 +33,17 @@ async function readBoth() {
   return { ask, host, report };
 }
 
-it("keeps records with their time while the engine is down, and nothing that holds only now", async () => {
-  const { ask, report } = await readBoth();
-  expect(records).toMatchObject({ data: ["first"], current: ["first"], asOf: null, standIn: null });
-  expect(current).toMatchObject({ data: ["first"], standIn: null });
+it("keeps what the engine said last with its time while it is down, but not as current", async () => {
+  const { ask, report } = await readTrades();
+  expect(trades).toMatchObject({ current: ["first"], last: ["first"], asOf: null, standIn: null });
 
   ask.mockResolvedValue([]);
   await report({ status: "crashed" });
-  expect(records).toMatchObject({
-    data: ["first"],
-    current: null,
-    asOf: expect.any(Number),
-    standIn: [],
-    loading: false,
-  });
-  expect(current).toMatchObject({ data: null, standIn: [] });
+  const outdated = { current: null, last: ["first"], asOf: expect.any(Number) };
+  expect(trades).toMatchObject({ ...outdated, standIn: [], loading: false });
 
   await report({ status: "starting", lastError: "backend exited" });
-  expect(records).toMatchObject({ data: ["first"], standIn: null, loading: false });
-  expect(current).toMatchObject({ data: null, error: null, standIn: null, loading: true });
+  expect(trades).toMatchObject({ ...outdated, error: null, standIn: null, loading: true });
 
   let answer: (rows: string[]) => void = () => {};
   ask.mockReturnValue(
@@ -62,11 +52,9 @@ it("keeps records with their time while the engine is down, and nothing that hol
     }),
   );
   await report({ startedAt: "2030-01-01T09:00:00Z" });
-  expect(records).toMatchObject({ data: ["first"], current: null, asOf: expect.any(Number), standIn: null });
-  expect(current).toMatchObject({ data: null, standIn: null });
+  expect(trades).toMatchObject({ ...outdated, standIn: null, loading: true });
   await act(async () => answer(["second"]));
-  expect(records).toMatchObject({ data: ["second"], asOf: null });
-  expect(current).toMatchObject({ data: ["second"] });
+  expect(trades).toMatchObject({ current: ["second"], last: ["second"], asOf: null, loading: false });
 });
 
 function Visits({ ask }: { ask: () => Promise<string[]> }) {
@@ -88,25 +76,24 @@ it("shows the answer of the last visit until there is a newer one", async () => 
   await press("Go or come");
   ask.mockReturnValue(new Promise(() => {}));
   await press("Go or come");
-  expect(records).toMatchObject({ data: ["first"], loading: false, asOf: null });
-  expect(current).toMatchObject({ data: ["first"], loading: false });
+  expect(trades).toMatchObject({ current: ["first"], loading: false, asOf: null });
 });
 
 it("dates what a silent engine said last", async () => {
-  const { ask } = await readBoth();
+  const { ask } = await readTrades();
   ask.mockRejectedValue(new Error("timed out"));
-  await act(async () => records.reload());
-  expect(records).toMatchObject({ data: ["first"], error: "timed out", asOf: expect.any(Number) });
+  await act(async () => trades.reload());
+  expect(trades).toMatchObject({ last: ["first"], error: "timed out", asOf: expect.any(Number) });
 });
 
 it("asks again soon after a failure, also what is asked only once", async () => {
   vi.useFakeTimers({ toFake: ["setInterval", "clearInterval"] });
-  const { ask } = await readBoth();
+  const { ask } = await readTrades();
   ask.mockRejectedValueOnce(new Error("timed out"));
-  await act(async () => records.reload());
+  await act(async () => trades.reload());
   ask.mockResolvedValue(["second"]);
   await act(() => vi.advanceTimersByTimeAsync(5000));
-  expect(records).toMatchObject({ data: ["second"], error: null, asOf: null });
+  expect(trades).toMatchObject({ current: ["second"], error: null, asOf: null });
   ask.mockClear();
   await act(() => vi.advanceTimersByTimeAsync(60_000));
   expect(ask).not.toHaveBeenCalled();
@@ -119,23 +106,22 @@ it.each([
   ["a reset", (host: FakeBridge) => host.push("app", "onDataReset", {})],
   ["another account mode", (host: FakeBridge) => host.push("state", "onChange", liveState)],
 ])("forgets at %s, also what is still on its way", async (_what, change) => {
-  const { ask, host } = await readBoth();
+  const { ask, host } = await readTrades();
   let answerLate: (rows: string[]) => void = () => {};
   ask.mockReturnValueOnce(
     new Promise((resolve) => {
       answerLate = resolve;
     }),
   );
-  await act(async () => records.reload());
+  await act(async () => trades.reload());
   ask.mockReturnValue(new Promise(() => {}));
   await act(async () => change(host));
   await act(async () => answerLate(["deleted"]));
-  expect(records).toMatchObject({ data: null, loading: true });
-  expect(current.data).toBeNull();
+  expect(trades).toMatchObject({ last: null, loading: true });
 });
 
 function Follower({ ask }: { ask: () => Promise<string> }) {
-  return useEngineRecords(["portfolio"], ask, { everyMs: 12_000, followsAccount: true }).data;
+  return useEngineData(["portfolio"], ask, { everyMs: 12_000, followsAccount: true }).last;
 }
 
 it("reads what follows the account with each word of it, never twice at once", async () => {
@@ -157,16 +143,4 @@ it("reads what follows the account with each word of it, never twice at once", a
   await act(async () => answer("third"));
   screen.getByText("third");
   expect(ask).toHaveBeenCalledTimes(2);
-});
-
-it("reads records again when money has moved", async () => {
-  const { ask, host } = await readBoth();
-  const readCash = (cashUsd: number) =>
-    act(async () => host.push("data", "onAccount", { cashUsd } as AccountSnapshot));
-  await readCash(100);
-  ask.mockClear();
-  await readCash(100);
-  expect(ask).not.toHaveBeenCalled();
-  await readCash(95);
-  expect(ask).toHaveBeenCalledTimes(1);
 });

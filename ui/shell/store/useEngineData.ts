@@ -5,14 +5,17 @@ import { useStore } from "#ui/state/store";
 import { runningEngine } from "./appStoreValue";
 import { repeatWithAccount } from "./repeatWithAccount";
 import { useApp, useAppSource } from "./useApp";
-import { useCashMoves } from "./useCashMoves";
 import { useEngineStarting } from "./useEngineStarting";
 
-export interface EngineData<Data> extends Poll<Data> {
-  /** `data` as long as it holds: for what is true only now in an answer that also has records. */
+export interface EngineData<Data> extends Omit<Poll<Data>, "data"> {
+  /** What holds now, such as prices, balances, and whether something runs: null while the engine is down. */
   current: Data | null;
-  /** When the engine said it, if that may be outdated: it is down, or didn't answer the last request. For `AsOf`. */
+  /** What it said last, which stays while it is down or silent: for records, such as orders, trades and runs. */
+  last: Data | null;
+  /** The time of `last`, if that may be outdated. For `AsOf`. */
   asOf: number | null;
+  /** While the first answer to this question, or that of a new engine, is on its way. */
+  loading: boolean;
   /**
    * What the host says in place of an engine that is down: an empty record, maybe with a note for the user. While one
    * starts there is none: its own answer is awaited.
@@ -43,39 +46,11 @@ const REMEMBERED_MS = 10_000;
 /** Sooner than most periods, so that a page is up to date again soon after the engine has come round. */
 const RETRY_MS = 5000;
 
-/**
- * What holds only now, such as prices, balances, and whether something runs: null while the engine is down. The
- * answer of a visit that has just ended shows until there is a newer one.
- */
+/** Asks the engine. The answer of a visit that has just ended shows until there is a newer one. */
 export function useEngineData<Data>(
   question: Question,
   ask: () => Promise<Data>,
-  options?: EngineDataOptions,
-): EngineData<Data> {
-  return useAnswer(question, ask, options, false);
-}
-
-/**
- * Records that the engine keeps, such as positions, orders, trades and runs: the last ones stay while it is down or
- * silent, with their time in `asOf`. They are read again as soon as money has moved.
- */
-export function useEngineRecords<Data>(
-  question: Question,
-  ask: () => Promise<Data>,
   options: EngineDataOptions = {},
-): EngineData<Data> {
-  const answer = useAnswer(question, ask, options, true);
-  const { invalidate } = answer;
-  const { isEnabled = true } = options;
-  useCashMoves(useCallback(() => void (isEnabled && invalidate()), [isEnabled, invalidate]));
-  return answer;
-}
-
-function useAnswer<Data>(
-  question: Question,
-  ask: () => Promise<Data>,
-  options: EngineDataOptions = {},
-  staysWhenOutdated: boolean,
 ): EngineData<Data> {
   const { everyMs = 0, whileHidden = false, isEnabled = true, keepsPrevious = false } = options;
   const { followsAccount = false } = options;
@@ -104,14 +79,13 @@ function useAnswer<Data>(
   const newest = poll.data?.question === key ? poll.data : null;
   const isRecent = newest !== null || (last !== null && Date.now() - last.at < REMEMBERED_MS);
   const current = isRecent && last?.engine === engine ? last : null;
-  const shown = staysWhenOutdated ? last : current;
   return {
     ...poll,
-    data: shown?.data ?? null,
     current: current?.data ?? null,
+    last: last?.data ?? null,
     error: isStarting ? null : error,
-    loading: (poll.loading || (isStarting && isEnabled)) && (own === null || shown === null),
-    asOf: shown && (!current || error) ? shown.at : null,
+    loading: (poll.loading || (isStarting && isEnabled)) && (own === null || current === null),
+    asOf: last && (!current || error) ? last.at : null,
     standIn: newest?.engine === null && !isStarting ? newest.data : null,
   };
 }

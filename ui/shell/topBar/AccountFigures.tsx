@@ -5,8 +5,8 @@ import { joinClasses } from "#ui/glass/joinClasses";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatRoi, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
 import { ShareButton } from "#ui/kit/share/ShareButton";
+import { useBackendRunning } from "../store/useBackendRunning";
 import { useCurrentAccount } from "../store/useCurrentAccount";
-import { useEngineRunning } from "../store/useEngineRunning";
 
 interface Figure {
   label: string;
@@ -48,7 +48,7 @@ function listFigures(account: AccountSnapshot | null): Figure[] {
 }
 
 function AccountFigure({ label, value, text, isResult }: Figure) {
-  const isEngineRunning = useEngineRunning();
+  const isEngineRunning = useBackendRunning();
   if (isMissing(value)) {
     return (
       <TopBarFigure

@@ -4,14 +4,15 @@ import { tavrek } from "#ui/bridge";
 import { isWindowVisible } from "#ui/kit/windowVisibility";
 import { activityBus } from "#ui/shell/activity/activityBus";
 import { activityReplaySchedule, activityReplayWindowMs } from "#ui/shell/activity/activityReplaySchedule";
+import { useAutopilotStatus } from "#ui/shell/ai/useAutopilotStatus";
 import { useIsPractice } from "#ui/shell/practice/PracticeNote";
 import { useApp } from "#ui/shell/store/useApp";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { useCurrentScannerStats } from "#ui/shell/store/useCurrentScannerStats";
-import { useEngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 import type { StagedRecord } from "../beats/stagedEvents";
-import { fetchAutopilotStatus, fetchMarkets, fetchSportsMarkets } from "../hostReaders";
+import { fetchMarkets, fetchSportsMarkets } from "../hostReaders";
 import type { LiveViewController, LiveViewOptions, SavedBacktestRow } from "../liveView";
 import { MilestoneTracker } from "../session/MilestoneTracker";
 import { shortMarketLabel } from "../shortMarketLabel";
@@ -31,7 +32,7 @@ const library: readonly SavedBacktestRow[] = [];
 /** Feeds a view with data. A component of its own, so that moving positions don't render the toolbar. */
 export function ViewFeeds(props: ViewFeedsProps) {
   const { controller, wantsSportsbook = false } = props;
-  const isEngineRunning = useEngineRunning();
+  const isEngineRunning = useBackendRunning();
   useSnapshots(props);
   useEffect(() => streamActivity(controller), [controller]);
   usePaydays(controller);
@@ -53,7 +54,7 @@ function useSnapshots({
   const account = useCurrentAccount();
   const scannerStats = useCurrentScannerStats();
   const isPractice = useIsPractice();
-  const autopilot = useAutopilotStatus(wantsAutopilot);
+  const autopilot = useStagedAutopilot(wantsAutopilot);
   const sportsbook = useSportsbook(wantsSportsbook);
 
   useEffect(() => {
@@ -90,25 +91,24 @@ function useSnapshots({
 }
 
 /** Undefined until the first answer, null while it can't be read. */
-function useAutopilotStatus(isEnabled: boolean) {
-  const options = { everyMs: AUTOPILOT_POLL_MS, isEnabled };
-  const { data, asOf, loading } = useEngineData(["autopilot"], fetchAutopilotStatus, options);
+function useStagedAutopilot(isEnabled: boolean) {
+  const { current, asOf, loading } = useAutopilotStatus({ everyMs: AUTOPILOT_POLL_MS, isEnabled });
   if (loading) return undefined;
-  return asOf === null ? data : null;
+  return asOf === null ? current : null;
 }
 
 /** As above, but the markets stand for one more period: an engine that restarts is soon back. */
 function useSportsbook(isEnabled: boolean) {
   const options = { everyMs: SPORTSBOOK_POLL_MS, isEnabled };
-  const { data, standIn, asOf, error, loading } = useEngineRecords(
+  const { last, standIn, asOf, error, loading } = useEngineData(
     ["sportsMarkets"],
     fetchSportsMarkets,
     options,
   );
-  if (loading) return undefined;
+  if (loading && !last) return undefined;
   if (error !== null) return null;
   const isOutdated = asOf !== null && Date.now() - asOf >= SPORTSBOOK_POLL_MS;
-  return (isOutdated ? null : data) ?? standIn;
+  return (isOutdated ? null : last) ?? standIn;
 }
 
 function usePaydays(controller: LiveViewController): void {

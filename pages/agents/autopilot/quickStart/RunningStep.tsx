@@ -6,11 +6,10 @@ import { formatShortDateTime, formatTime } from "#ui/kit/formatters";
 import { Pill, type PillTone } from "#ui/kit/Pill";
 import { formatCount } from "#ui/kit/shortFormatters";
 import { WizardNotice } from "#ui/kit/wizard/WizardNotice";
-import { readAutopilotStatus } from "#ui/shell/ai/readAutopilotStatus";
+import { useAutopilotStatus } from "#ui/shell/ai/useAutopilotStatus";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useApp } from "#ui/shell/store/useApp";
-import { useEngineData } from "#ui/shell/store/useEngineData";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { RunNowButton, type RunNowResult } from "../RunNowButton";
 import { QuickStartStep, type StepNavigation } from "./QuickStartStep";
 
@@ -30,9 +29,7 @@ const headings = {
 };
 
 export function RunningStep({ navigation }: { navigation: StepNavigation }) {
-  const { data: status, reload } = useEngineData(["autopilotStatus"], readAutopilotStatus, {
-    everyMs: STATUS_PERIOD_MS,
-  });
+  const { current: status, reload } = useAutopilotStatus({ everyMs: STATUS_PERIOD_MS });
   const [result, setResult] = useState<RunNowResult | null>(null);
   const latestRun = status?.runs?.[0];
   const hindrance = useHindrance();
@@ -78,7 +75,7 @@ export function RunningStep({ navigation }: { navigation: StepNavigation }) {
 
 /** Why the engine does not follow the saved settings; null when it does. Until then its agents may still be live. */
 function useHindrance(): string | null {
-  const isEngineRunning = useEngineRunning();
+  const isEngineRunning = useBackendRunning();
   const hasSettings = useApp(({ backend }) => !backend.configError);
   if (!isEngineRunning) return "The trading engine is not running. Start it from the top bar.";
   return hasSettings ? null : NOT_TAKEN_TEXT;

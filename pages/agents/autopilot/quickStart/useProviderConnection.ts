@@ -33,7 +33,7 @@ const initialState = (provider: AiProviderRow): ConnectionState => ({
 
 /** The chosen provider and model, and whether they can be reached. */
 export function useProviderConnection(initialId: AiProviderId) {
-  const { data: status, invalidate: reloadStatus } = useAiStatus();
+  const { current: status, invalidate: reloadStatus } = useAiStatus();
   const [state, setState] = useState(() =>
     initialState(aiProviders.find(({ id }) => id === initialId) ?? aiProviders[0]),
   );

@@ -7,6 +7,6 @@ import { TradingDiagnosis } from "./TradingDiagnosis";
 export function TradingDiagnosisPanel({ reading }: { reading: EngineData<TradingStatus> }) {
   const config = useConfig();
   const balanceUsd = useSteadyEquity();
-  const status = reading.standIn ?? reading.data;
+  const status = reading.standIn ?? reading.current;
   return status && <TradingDiagnosis status={status} config={config} balanceUsd={balanceUsd} />;
 }

@@ -27,7 +27,7 @@ export interface AiProviderSettingsProps {
 
 /** Chooses the language model behind the market analysis and Autopilot. */
 export function AiProviderSettings({ config, update }: AiProviderSettingsProps) {
-  const { data: status, invalidate: reloadStatus } = useAiStatus();
+  const { current: status, invalidate: reloadStatus } = useAiStatus();
   const change = useConfigChange();
   const provider = describeProvider(status, config.aiProvider);
 

@@ -11,7 +11,7 @@ import { missingMark } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import type { ProviderDescription } from "./describeProvider";
 import { type ProviderActions, useProviderActions } from "./useProviderActions";
 
@@ -192,7 +192,7 @@ function KeyField({ provider: { label, hasKey, maskedKey, keyHint }, actions }: 
 }
 
 function KeyStatus({ label, hasKey }: Pick<ProviderDescription, "label" | "hasKey">) {
-  if (!useEngineRunning()) {
+  if (!useBackendRunning()) {
     return <p className="tavrek-hint">Start the engine to see whether a {label} key is saved.</p>;
   }
   return hasKey ? (

@@ -3,8 +3,8 @@ import { joinClasses } from "#ui/glass/joinClasses";
 import { AsOf } from "#ui/kit/AsOf";
 import { isMissing, missingMark } from "#ui/kit/formatters";
 import { useNow } from "#ui/kit/useNow";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { describeFavorite, findStrongestAsset } from "../hudFigures";
 import { formatSessionClock, formatSpotPrice } from "../hudFormats";
 import { signClass } from "./HudPanel";
@@ -18,7 +18,7 @@ interface HudTickerProps {
 }
 
 export function HudTicker({ assets, asOf }: HudTickerProps) {
-  const isRunning = useEngineRunning();
+  const isRunning = useBackendRunning();
   const strongest = findStrongestAsset(assets);
   return (
     <header className="tavrek-hud-ticker">

@@ -59,8 +59,8 @@ const stateTones = new Map<PerpsQuoteState, PillTone>([
 
 /** One card for each market that the engine works on. */
 export function PerpsQuoteCards({ board, status }: PerpsQuoteCardsProps) {
-  const { data, current, loading, error } = status;
-  if (!data) {
+  const { last, current, loading, error } = status;
+  if (!last) {
     return loading ? (
       <EmptyState title="Loading Perps markets…" description="Fetching the Polymarket Perps board." />
     ) : (
@@ -70,8 +70,8 @@ export function PerpsQuoteCards({ board, status }: PerpsQuoteCardsProps) {
       />
     );
   }
-  if (!data.markets?.length) {
-    return isLinked(data) ? (
+  if (!last.markets?.length) {
+    return isLinked(last) ? (
       <EmptyState
         title="No markets selected yet"
         description="The engine picks markets from the board below on its next tick."
@@ -86,7 +86,7 @@ export function PerpsQuoteCards({ board, status }: PerpsQuoteCardsProps) {
   const rows = new Map(board?.markets.map((row) => [row.instrumentId, row]));
   return (
     <div className="perps-quote-cards">
-      {data.markets.map((market) => (
+      {last.markets.map((market) => (
         <PerpsQuoteCard
           key={market.instrumentId}
           market={market}

@@ -8,9 +8,9 @@ import { QuietButton } from "#ui/kit/QuietButton";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 import { CodeBlock } from "../CodeBlock";
 
-export function ScriptApiReference({ docs: { data, error, asOf } }: { docs: EngineData<ScriptApiDocs> }) {
-  if (!data) return <LoadingNote text="Loading the API reference…" problem={error} />;
-  const { contract, fields, injected = [], hookTimeoutSec, rails, examples } = data;
+export function ScriptApiReference({ docs: { last, error, asOf } }: { docs: EngineData<ScriptApiDocs> }) {
+  if (!last) return <LoadingNote text="Loading the API reference…" problem={error} />;
+  const { contract, fields, injected = [], hookTimeoutSec, rails, examples } = last;
   return (
     <div className="script-reference">
       <h3>

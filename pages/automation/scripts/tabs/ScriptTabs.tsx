@@ -63,7 +63,7 @@ export function ScriptTabs({ store, script, docs, onOpenContextPack }: ScriptTab
     {
       id: "shadow",
       label: "Shadow",
-      count: shadowOrders.data?.length,
+      count: shadowOrders.last?.length,
       view: <ShadowOrderLedger orders={shadowOrders} isInShadow={script.dryRun} />,
     },
     {
@@ -83,7 +83,7 @@ export function ScriptTabs({ store, script, docs, onOpenContextPack }: ScriptTab
   const openTab = tabs.find(({ id }) => id === tab);
   const open = (id: ScriptTab) => {
     store.openTab(id);
-    if (id === "docs" && !docs.data) docs.reload();
+    if (id === "docs" && !docs.last) docs.reload();
   };
 
   return (

@@ -8,7 +8,7 @@ import { formatContracts, formatPnlUsd, isMissing, missingMark } from "#ui/kit/f
 import { QuietButton } from "#ui/kit/QuietButton";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { ScrollRegion } from "#ui/kit/ScrollRegion";
-import { type EngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
+import { type EngineData, useEngineData } from "#ui/shell/store/useEngineData";
 import { UnreadList } from "../../../app/ledger/EmptyList";
 
 interface ShadowOrderLedgerProps {
@@ -60,13 +60,13 @@ const columns: TableColumn<ShadowOrder>[] = [
 /** Read when the script is selected, and again while they are shown. */
 export function useShadowOrders(scriptId: string, isShown: boolean): EngineData<ShadowOrder[]> {
   const loadShadowOrders = async () => (await tavrek.scripts.shadowOrders(scriptId, ORDER_LIMIT)).orders;
-  return useEngineRecords(["shadowOrders", scriptId], loadShadowOrders, {
+  return useEngineData(["shadowOrders", scriptId], loadShadowOrders, {
     everyMs: isShown ? REFRESH_MS : 0,
   });
 }
 
 export function ShadowOrderLedger({ orders: reading, isInShadow }: ShadowOrderLedgerProps) {
-  const { data: orders, error, asOf, reload } = reading;
+  const { last: orders, error, asOf, reload } = reading;
   if (!orders) return <UnreadList problem={error} />;
   const counted = orders.filter(({ refused }) => !refused);
   const settled = counted.filter(({ resolved }) => resolved);

@@ -14,7 +14,7 @@ import { FreshnessDot } from "#ui/kit/market/FreshnessDot";
 import { TicketRow } from "#ui/kit/market/TicketRow";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { ResultNotice } from "../ResultNotice";
 import { PnlRow } from "./PnlRow";
 import { SellPanel } from "./SellPanel";
@@ -38,7 +38,7 @@ export function PositionSellRow({ position, isPaper, onSold, onOpenTrack }: Posi
     position;
   const [isOpen, setIsOpen] = useState(false);
   const row = useRef<HTMLElement>(null);
-  const isEngineRunning = useEngineRunning();
+  const isEngineRunning = useBackendRunning();
   const sell = useSellOrder(position, isOpen, () => {
     setIsOpen(false);
     onSold();

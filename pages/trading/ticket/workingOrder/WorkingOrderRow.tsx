@@ -8,7 +8,7 @@ import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
 import { useInFlight } from "#ui/kit/spending/inFlight";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { orderOrigins } from "../../orderOrigins";
 import { CANCEL_SUMMARY, cancelKey, cancelOrder } from "../../orderRequests";
 import { useReprice } from "./useReprice";
@@ -23,7 +23,7 @@ export function WorkingOrderRow({ order, onChanged }: WorkingOrderRowProps) {
   const row = useRef<HTMLElement>(null);
   const { replacement, offered, note, flow, open, close } = useReprice(order, onChanged);
   const cancelling = useInFlight(cancelKey(order), { onSettled: onChanged });
-  const isLocked = !useEngineRunning() || cancelling.pending !== null;
+  const isLocked = !useBackendRunning() || cancelling.pending !== null;
 
   return (
     <section ref={row} tabIndex={-1} className="tavrek-working-order">

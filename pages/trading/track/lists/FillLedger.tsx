@@ -12,7 +12,7 @@ export interface FillLedgerProps {
 }
 
 export function FillLedger({ fills, onOpen }: FillLedgerProps) {
-  if (!fills.data?.length) {
+  if (!fills.last?.length) {
     return (
       <EmptyList
         list={fills}
@@ -40,7 +40,7 @@ export function FillLedger({ fills, onOpen }: FillLedgerProps) {
         Every row came from the venue’s own ledger: every fill on your wallet, by hand or by an engine. A fee
         that can’t be determined reads “—”, not $0.
       </p>
-      <RecordTable columns={columns} rows={fills.data} keyOf={({ id }) => id} />
+      <RecordTable columns={columns} rows={fills.last} keyOf={({ id }) => id} />
     </>
   );
 }

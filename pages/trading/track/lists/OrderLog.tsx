@@ -26,7 +26,7 @@ const statusTones: Partial<Record<OrderLogEntry["status"], PillTone>> = {
 };
 
 export function OrderLog({ entries, onOpen }: OrderLogProps) {
-  if (!entries.data?.length) {
+  if (!entries.last?.length) {
     return (
       <EmptyList
         list={entries}
@@ -41,7 +41,7 @@ export function OrderLog({ entries, onOpen }: OrderLogProps) {
         Failed attempts stay here. The exchange has no client-side idempotency key, so an order that errored
         after the venue accepted it is the row that explains a position you don’t remember opening.
       </p>
-      <RecordTable columns={listColumns(onOpen)} rows={entries.data} keyOf={({ localId }) => localId} />
+      <RecordTable columns={listColumns(onOpen)} rows={entries.last} keyOf={({ localId }) => localId} />
     </>
   );
 }

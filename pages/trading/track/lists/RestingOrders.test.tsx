@@ -15,7 +15,7 @@ const list = (...ids: string[]) => (
         orders={{
           error: null,
           asOf: null,
-          data: ids.map(
+          last: ids.map(
             (id) => ({ orderId: id, conditionId: id, title: id, action: "buy", side: "yes" }) as WorkingOrder,
           ),
         }}

@@ -7,7 +7,7 @@ import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { ActionText, figureColumn } from "#ui/kit/records/tradeColumns";
 import { useInFlight } from "#ui/kit/spending/inFlight";
 import { useStableOrder } from "#ui/kit/useStableOrder";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { orderOrigins } from "../../orderOrigins";
 import { CANCEL_SUMMARY, cancelKey, cancelOrder } from "../../orderRequests";
 import { EmptyList } from "../EmptyList";
@@ -21,7 +21,7 @@ export interface RestingOrdersProps {
 }
 
 export function RestingOrders({ orders, ...actions }: RestingOrdersProps) {
-  if (!orders.data?.length) {
+  if (!orders.last?.length) {
     return (
       <EmptyList
         list={orders}
@@ -30,7 +30,7 @@ export function RestingOrders({ orders, ...actions }: RestingOrdersProps) {
       />
     );
   }
-  return <OrderTable orders={orders.data} {...actions} />;
+  return <OrderTable orders={orders.last} {...actions} />;
 }
 
 interface OrderTableProps extends Pick<RestingOrdersProps, "onOpen" | "onRefresh"> {
@@ -69,7 +69,7 @@ interface CancelButtonProps extends Pick<RestingOrdersProps, "onRefresh"> {
 }
 
 function CancelButton({ order, isGone, onRefresh }: CancelButtonProps) {
-  const isEngineRunning = useEngineRunning();
+  const isEngineRunning = useBackendRunning();
   const { pending, send } = useInFlight(cancelKey(order), { onSettled: onRefresh });
   return (
     <IconButton

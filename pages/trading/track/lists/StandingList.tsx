@@ -10,8 +10,8 @@ import { IconButton } from "#ui/kit/IconButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { useInFlight } from "#ui/kit/spending/inFlight";
 import { useStableOrder } from "#ui/kit/useStableOrder";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { useIsPaper } from "#ui/shell/store/useConfig";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { changeStanding } from "../../orderRequests";
 import { usePortfolio } from "../../usePortfolio";
 import { warnIfDue } from "../../warnIfDue";
@@ -34,8 +34,8 @@ export function StandingList({ instructions, ...actions }: StandingListProps) {
         and can be cancelled here, and each one passes exactly the checks a manual order does. Triggers are in
         probability points, not percentages.
       </p>
-      {instructions.data?.length ? (
-        <InstructionRows instructions={instructions.data} {...actions} />
+      {instructions.last?.length ? (
+        <InstructionRows instructions={instructions.last} {...actions} />
       ) : (
         <EmptyList
           list={instructions}
@@ -54,7 +54,7 @@ interface InstructionRowsProps extends Pick<StandingListProps, "onOpen" | "onRef
 function InstructionRows({ instructions, ...actions }: InstructionRowsProps) {
   const { rows, isGone, pointerProps } = useStableOrder(instructions, ({ id }) => id);
   const isPaper = useIsPaper();
-  const { data: portfolio } = usePortfolio(isPaper ? "paper" : "wallet");
+  const { last: portfolio } = usePortfolio(isPaper ? "paper" : "wallet");
   const findPrice = ({ conditionId, side }: StandingInstruction) =>
     portfolio?.positions?.find((held) => held.conditionId === conditionId && held.side === side)?.markCents;
   return (
@@ -98,7 +98,7 @@ function InstructionRow(props: InstructionRowProps) {
   });
   // The way back from an arming that the engine is slow to answer.
   const deletion = useInFlight(`deleting standing ${id}`, { onSettled: onRefresh });
-  const isDisabled = !useEngineRunning() || isGone || deletion.pending !== null;
+  const isDisabled = !useBackendRunning() || isGone || deletion.pending !== null;
   const toggle = async () => {
     // Only what arms holds for the mode that is shown.
     const mode = armed ? undefined : isPaper;

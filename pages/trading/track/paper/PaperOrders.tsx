@@ -10,7 +10,7 @@ import { ActionText } from "#ui/kit/records/tradeColumns";
 import { useInFlight } from "#ui/kit/spending/inFlight";
 import { outcomeOfReply } from "#ui/kit/spending/outcome";
 import { useStableOrder } from "#ui/kit/useStableOrder";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { CANCEL_SUMMARY } from "../../orderRequests";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
@@ -32,7 +32,7 @@ const statusTones: Partial<Record<PaperOrder["status"], PillTone>> = {
 };
 
 export function PaperOrders({ orders, onOpen, onRefresh }: PaperOrdersProps) {
-  const { rows, isGone, pointerProps } = useStableOrder(orders.data ?? noOrders, ({ localId }) => localId);
+  const { rows, isGone, pointerProps } = useStableOrder(orders.last ?? noOrders, ({ localId }) => localId);
   return (
     <Card header="Simulated orders">
       {rows.length === 0 && (
@@ -64,7 +64,7 @@ interface PaperOrderRowProps extends Pick<PaperOrdersProps, "onOpen" | "onRefres
 
 function PaperOrderRow({ order, isGone, onOpen, onRefresh }: PaperOrderRowProps) {
   const { localId, conditionId, orderType, status, restingSize, note } = order;
-  const isEngineRunning = useEngineRunning();
+  const isEngineRunning = useBackendRunning();
   const { pending, send } = useInFlight(`paper order ${localId}`, { onSettled: onRefresh });
   const cancel = () => send(CANCEL_SUMMARY, () => tavrek.terminal.paperCancel(localId).then(outcomeOfReply));
   const canCancel = (status === "resting" || status === "partial") && restingSize !== 0;

@@ -20,8 +20,8 @@ export interface PaperPortfolioPanelProps {
 
 /** The account that trades with imaginary money on the real books. */
 export function PaperPortfolioPanel({ paper, orders, onOpen, onRefresh }: PaperPortfolioPanelProps) {
-  const { data, standIn, error } = paper;
-  const portfolio = data ?? standIn;
+  const { last, standIn, error } = paper;
+  const portfolio = last ?? standIn;
   if (!portfolio) {
     return (
       <div className="tavrek-paper">

@@ -8,7 +8,7 @@ import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
 import { runningEngine } from "#ui/shell/store/appStoreValue";
 import { useAppSource } from "#ui/shell/store/useApp";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 
 const rules = [
   {
@@ -36,7 +36,7 @@ const rules = [
 /** How paper trading works, and the button that resets it. */
 export function SimulationCard({ onRefresh }: { onRefresh: () => Promise<void> }) {
   const [isAsking, setIsAsking] = useState(false);
-  const isEngineRunning = useEngineRunning();
+  const isEngineRunning = useBackendRunning();
   const corner = useRef<HTMLDivElement>(null);
   const header = (
     <>
@@ -75,7 +75,7 @@ function WipeQuestion({ returnFocusTo, onRefresh, onClose }: WipeQuestionProps) 
   const panel = useOpenedPanel<HTMLDivElement>(returnFocusTo, onClose);
   const toast = useToast();
   const app = useAppSource();
-  const isEngineRunning = useEngineRunning();
+  const isEngineRunning = useBackendRunning();
   const { isBusy, run } = useAction();
   const wipe = () =>
     run(() => tavrek.terminal.paperReset(), {

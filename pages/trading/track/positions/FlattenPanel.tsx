@@ -8,8 +8,8 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { useIsPaper } from "#ui/shell/store/useConfig";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { FlattenOffer } from "./FlattenOffer";
 import { nameHolding } from "./nameHolding";
 import { countPositions, useFlatten } from "./useFlatten";
@@ -34,7 +34,7 @@ export function FlattenPanel({
   children,
 }: FlattenPanelProps) {
   const isPaper = useIsPaper();
-  const isEngineRunning = useEngineRunning();
+  const isEngineRunning = useBackendRunning();
   const bar = useRef<HTMLDivElement>(null);
   const refusal = isEngineRunning
     ? whyNotFlatten(isPaper, walletReadable, positions, isOutdated)

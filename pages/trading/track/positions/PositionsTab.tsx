@@ -21,7 +21,7 @@ export interface PositionsTabProps {
 
 /** The wallet's open positions, with flatten and the settled record. */
 export function PositionsTab({ wallet: reading, onOpen, onRefresh }: PositionsTabProps) {
-  const wallet = reading.data;
+  const wallet = reading.last;
   const [isRecordShown, setIsRecordShown] = useState(false);
   const open = wallet?.positions.filter(({ settled }) => !settled) ?? [];
   const resolutions = useResolutionStatus(open.map(({ conditionId }) => conditionId));

@@ -8,7 +8,7 @@ import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { RecordTable } from "#ui/kit/records/RecordTable";
 import { PnlText } from "#ui/kit/records/tradeColumns";
-import { useEngineRecords } from "#ui/shell/store/useEngineData";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 import { listSettledColumns } from "./settledColumns";
 import { settledOutcomeLabels } from "./settledOutcomeLabels";
 
@@ -19,11 +19,11 @@ const filters: Filter[] = ["all", "won", "lost", "closedOut", "unknown"];
 /** The outcome of every settled market, from the fill ledger. Read once each time it is shown. */
 export function SettledRecord({ onOpen }: { onOpen: (conditionId: string) => void }) {
   const {
-    data: record,
+    last: record,
     asOf,
     error,
     standIn,
-  } = useEngineRecords(["settledRecord"], () => tavrek.terminal.settled());
+  } = useEngineData(["settledRecord"], () => tavrek.terminal.settled());
   const [filter, setFilter] = useState<Filter>("all");
   if (!record) {
     const problem = error ? `Could not read your settled record: ${error}` : standIn?.note;

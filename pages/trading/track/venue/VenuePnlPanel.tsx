@@ -7,7 +7,7 @@ import { SegmentedControl, type SegmentOption } from "#ui/glass/SegmentedControl
 import { AsOf } from "#ui/kit/AsOf";
 import { Sparkline } from "#ui/kit/charts/Sparkline";
 import { createDateFormat, formatPnlUsd, formatUsd, isMissing } from "#ui/kit/formatters";
-import { useEngineRecords } from "#ui/shell/store/useEngineData";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 import "./venuePnl.css";
 
 const intervals: SegmentOption<VenuePnlInterval>[] = [
@@ -26,13 +26,13 @@ const hourFormat = createDateFormat({ month: "short", day: "numeric", hour: "2-d
 /** The wallet's result as the exchange itself counts it. */
 export function VenuePnlPanel() {
   const [interval, chooseInterval] = useState<VenuePnlInterval>("1w");
-  const { data, error, loading, asOf, standIn } = useEngineRecords(
+  const { last, error, loading, asOf, standIn } = useEngineData(
     ["venuePnl", interval],
     async () => ({ interval, pnl: await tavrek.polydata.userPnl(interval) }),
     { everyMs: REFRESH_MS, followsAccount: true, keepsPrevious: true },
   );
-  const isIntervalKnown = data?.interval === interval;
-  const pnl = (isIntervalKnown || !error ? data : null)?.pnl ?? standIn?.pnl;
+  const isIntervalKnown = last?.interval === interval;
+  const pnl = (isIntervalKnown || !error ? last : null)?.pnl ?? standIn?.pnl;
 
   if (pnl && !pnl.ok) return <p className="tavrek-venue-refusal">Polymarket's own P&L: {pnl.message}</p>;
   return (
@@ -47,7 +47,7 @@ export function VenuePnlPanel() {
         </p>
         <SegmentedControl value={interval} onChange={chooseInterval} options={intervals} size="xs" />
       </header>
-      <VenueFigures pnl={pnl ?? {}} isOutdated={loading && data !== null} />
+      <VenueFigures pnl={pnl ?? {}} isOutdated={loading && last !== null} />
     </section>
   );
 }

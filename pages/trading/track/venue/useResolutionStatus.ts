@@ -1,6 +1,6 @@
 import type { ResolutionsReply } from "#model/engine/venueData";
 import { tavrek } from "#ui/bridge";
-import { useEngineRecords } from "#ui/shell/store/useEngineData";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 
 /** By condition id. */
 export type ResolutionStatuses = ResolutionsReply["resolutions"];
@@ -10,12 +10,12 @@ const REFRESH_MS = 60_000;
 /** Where the resolution of markets stands. What was last known stays until something newer comes. */
 export function useResolutionStatus(conditionIds: readonly string[]): ResolutionStatuses {
   const ids = [...new Set(conditionIds)].sort();
-  const { data } = useEngineRecords(["resolutions", ids], () => readResolutions(ids), {
+  const { last } = useEngineData(["resolutions", ids], () => readResolutions(ids), {
     everyMs: REFRESH_MS,
     isEnabled: ids.length > 0,
     keepsPrevious: true,
   });
-  return data ?? {};
+  return last ?? {};
 }
 
 async function readResolutions(conditionIds: string[]): Promise<ResolutionStatuses> {

@@ -1,6 +1,0 @@
-import { useApp } from "./useApp";
-
-/** For what can only be done with an engine. What it said last is told by `useEngineData` and `useEngineRecords`. */
-export function useEngineRunning(): boolean {
-  return useApp(({ backend }) => backend.status === "running");
-}
