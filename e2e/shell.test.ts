@@ -175,7 +175,6 @@ test("a switch to Paper that the engine refuses is shown until it is taken, and 
   await modePill(page, "Live").click();
   await page.getByRole("button", { name: "Switch to Paper" }).click();
 
-  const promise = page.getByText("Nothing sends a real order now");
   const alert = page.getByRole("alert").filter({ hasText: "may still be Live" });
   const toasts = page.locator(".tavrek-toasts");
   const gapBetween = async (upper: Locator, lower: Locator) => {
@@ -184,11 +183,10 @@ test("a switch to Paper that the engine refuses is shown until it is taken, and 
   };
   await page.getByText("has not taken the change yet").waitFor();
   expect(await gapBetween(toasts, alert)).toBeGreaterThan(0);
-  expect(await promise.count()).toBe(0);
+  expect(await page.getByText("Nothing sends a real order now").count()).toBe(0);
 
   app.setScenario({});
-  await promise.waitFor();
-  expect(await alert.count()).toBe(0);
+  await alert.waitFor({ state: "detached" });
   expect(await gapBetween(page.locator(".tavrek-topbar"), toasts)).toBeGreaterThan(0);
 });
 

@@ -80,11 +80,7 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
   const leaveLive = async () => {
     if (!isLive) return;
     await changeConfig(accountPaperPatch);
-    await announce({
-      kind: "success",
-      text: "Back on Paper. Nothing can send a real order now.",
-      holds: (config) => !isAccountLive(config),
-    });
+    announce("Back on Paper. Nothing can send a real order now.");
   };
   /** For every way out of Autopilot's setup before it has stored its mission. */
   const leaving = (leave: () => void) => async () => {

@@ -50,22 +50,14 @@ export function AgentsGoLivePanel({ scoreboard, waitingCount, onClose, onNav }: 
     }));
     if (reviewed.accountMode)
       void Promise.all([refresh.credentials(), refresh.account(), refresh.positions()]);
-    await announce({
-      kind: "warn",
-      text: "Agents are LIVE: their orders now spend your real USDC.",
-      holds: agentsTradingLive,
-    });
+    announce("Agents are LIVE: their orders now spend your real USDC.", "warn");
     setApplied(reviewed);
     setPhase("done");
   };
 
   const backToPaper = async () => {
     await changeConfig(agentsPaperPatch);
-    await announce({
-      kind: "success",
-      text: "Agents are back on paper. The account mode was left as it is.",
-      holds: ({ mcpTradeMode }) => mcpTradeMode === "paper",
-    });
+    announce("Agents are back on paper. The account mode was left as it is.");
     onClose();
   };
 

@@ -50,17 +50,12 @@ export function useAgentActions(patch: PatchConfig, reloadPapers: () => void) {
   }
 
   async function setEnabled(agent: AgentRecord, enabled: boolean) {
-    const { id, name } = agent;
+    const { name } = agent;
     await storeEnabled(agent, enabled);
     const text = enabled
       ? `${name} is on.`
       : `${name} is off: its token is refused until you switch it back on.`;
-    await announce({
-      kind: "info",
-      text,
-      ttlMs: SWITCH_TOAST_MS,
-      holds: (config) => findAgent(config, id)?.enabled === enabled,
-    });
+    announce(text, "info", SWITCH_TOAST_MS);
   }
 
   async function remove({ id, name }: AgentRecord) {
@@ -72,13 +67,11 @@ export function useAgentActions(patch: PatchConfig, reloadPapers: () => void) {
         ...(ranAutopilot && { autopilotAgentId: DEFAULT_AGENT_ID, autopilotEnabled: false }),
       };
     });
-    await announce({
-      kind: "success",
-      holds: (config) => !findAgent(config, id),
-      text: ranAutopilot
+    announce(
+      ranAutopilot
         ? `${name} deleted, and Autopilot is off (it ran as ${name}). Pick an agent and switch it back on when you want.`
         : `${name} deleted. Its token no longer works, so clients set up as it are refused.`,
-    });
+    );
   }
 
   return {
@@ -90,11 +83,7 @@ export function useAgentActions(patch: PatchConfig, reloadPapers: () => void) {
         const saved = before ? withChanges(findAgent(newest, agent.id), before, agent) : agent;
         return { mcpAgents: upsertAgent(agentsOfConfig(newest), saved) };
       });
-      await announce({
-        kind: "success",
-        text: !before ? `${agent.name} created. Connect it to a client to start.` : `${agent.name} saved.`,
-        holds: (config) => findAgent(config, agent.id) !== undefined,
-      });
+      announce(!before ? `${agent.name} created. Connect it to a client to start.` : `${agent.name} saved.`);
     },
     closePaperPositions: (agent: AgentRecord) =>
       closePaperPositions(agent).catch(showError).finally(reloadPapers),

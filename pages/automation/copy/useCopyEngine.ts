@@ -1,5 +1,4 @@
 import { useCallback, useState } from "react";
-import type { AppConfig } from "#model/config/appConfig";
 import { isOpenPosition } from "#model/engine/isOpenPosition";
 import { tavrek } from "#ui/bridge";
 import { type ConfigChange, changeConfig } from "#ui/kit/config/changeConfig";
@@ -53,19 +52,16 @@ export function useCopyEngine() {
   );
   const openCopies = useApp(countOpenCopies);
   const announce = useChangeAnnouncement();
-  const warnOfCopies = (text: string, holds: (config: AppConfig) => boolean) =>
-    openCopies !== 0 && announce({ kind: "warn", text, ttlMs: LEFT_OPEN_TOAST_MS, holds });
+  const warnOfCopies = (text: string) => openCopies !== 0 && announce(text, "warn", LEFT_OPEN_TOAST_MS);
   const unfollow = async (address: string) => {
     const isStored = await change(({ copyWallets }) => ({
       copyWallets: copyWallets.filter((followed) => followed !== address),
     }));
-    const holds = ({ copyWallets }: AppConfig) => !copyWallets.includes(address);
-    if (isStored) await warnOfCopies(leftOpenTexts.unfollowed, holds);
+    if (isStored) warnOfCopies(leftOpenTexts.unfollowed);
   };
   const setEnabled = async (copyEnabled: boolean) => {
     const isStored = await change({ copyEnabled });
-    if (isStored && !copyEnabled)
-      await warnOfCopies(leftOpenTexts.switchedOff, (config) => !config.copyEnabled);
+    if (isStored && !copyEnabled) warnOfCopies(leftOpenTexts.switchedOff);
   };
 
   return {

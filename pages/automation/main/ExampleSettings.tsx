@@ -17,10 +17,10 @@ import { formatPct, formatUsd } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { useAction } from "#ui/kit/useAction";
 import { useApp } from "#ui/shell/store/useApp";
+import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useSettingsQuestion } from "../profiles/useSettingsQuestion";
 import { SnapshotCard, type SnapshotFigure } from "../widgets/SnapshotCard";
-import { useAppliedToast } from "../widgets/useAppliedToast";
 import { configMatches } from "./configMatches";
 
 const riskLooks: Record<BuiltinStrategy["riskLabel"], { icon: LucideIcon; toneClass: string }> = {
@@ -67,7 +67,7 @@ export function ExampleSettings() {
 function ExampleSettingsCard({ example, isLoaded }: { example: BuiltinStrategy; isLoaded: boolean }) {
   const { id, name, riskLabel, tagline, description, measured, config } = example;
   const current = useConfig();
-  const showApplied = useAppliedToast();
+  const announce = useChangeAnnouncement();
   const [mayStore, question] = useSettingsQuestion("main");
   const { isBusy, run } = useAction();
   const { icon, toneClass } = riskLooks[riskLabel];
@@ -75,7 +75,7 @@ function ExampleSettingsCard({ example, isLoaded }: { example: BuiltinStrategy; 
   const load = async () => {
     if (!(await mayStore(name, applyBuiltinStrategy(current, example)))) return;
     await run(() => tavrek.config.applyStrategy(id), {
-      onSuccess: (stored) => showApplied(stored, `Loaded example "${name}"`),
+      onSuccess: () => announce(`Loaded example "${name}"`),
       errorPrefix: "Could not load: ",
     });
   };

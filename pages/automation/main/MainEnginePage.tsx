@@ -12,10 +12,10 @@ import { Section } from "#ui/kit/Section";
 import { SettingsGrid, type SettingsGridProps } from "#ui/kit/settings/SettingsGrid";
 import { useAction } from "#ui/kit/useAction";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
+import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { SaveProfileButton } from "../profiles/SaveProfileButton";
 import { paperSentence } from "../widgets/paperSentence";
-import { useAppliedToast } from "../widgets/useAppliedToast";
 import { CategoryFilterGrid } from "./CategoryFilterGrid";
 import { engineCategorySettings } from "./categorySettings";
 import { ExampleSettings } from "./ExampleSettings";
@@ -76,7 +76,7 @@ export function MainEnginePage() {
 }
 
 function ResetButton() {
-  const showApplied = useAppliedToast();
+  const announce = useChangeAnnouncement();
   const [confirm, dialog] = useConfirm();
   const { isBusy, run } = useAction();
 
@@ -88,9 +88,7 @@ function ResetButton() {
       danger: true,
     };
     if (!(await confirm(question))) return;
-    await run(() => tavrek.config.reset(), {
-      onSuccess: (stored) => showApplied(stored, "Reset to defaults"),
-    });
+    await run(() => tavrek.config.reset(), { onSuccess: () => announce("Reset to defaults") });
   };
 
   return (

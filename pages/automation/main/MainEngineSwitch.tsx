@@ -6,11 +6,11 @@ import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { useAction } from "#ui/kit/useAction";
 import { useApp } from "#ui/shell/store/useApp";
+import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { mainEngineTexts, useTradingStatus } from "../../app/dashboard/status/tradingReport";
 import { EngineSwitchRow } from "../widgets/EngineSwitchRow";
 import { useEngineState } from "../widgets/useEngineState";
-import { useSwitchAnnouncement } from "../widgets/useSwitchAnnouncement";
 import { mainStartNote } from "./mainEngineSettings";
 
 const startQuestion: ConfirmQuestion = {
@@ -32,7 +32,8 @@ export function MainEngineSwitch() {
     readReport: engineReports.main,
     texts: mainEngineTexts,
   });
-  const announce = useSwitchAnnouncement("enableTrading", state.willTrade);
+  const announce = useChangeAnnouncement();
+  const startedText = state.willTrade ? "Main engine started" : "Switched on.";
   const [confirm, dialog] = useConfirm();
   // Two actions: a start that a slow engine has not answered yet must not hold up the pause.
   const starting = useAction();
@@ -42,7 +43,7 @@ export function MainEngineSwitch() {
     (isEnabled ? starting : pausing).run(() => tavrek.trading.setEnabled(isEnabled), {
       isUrgent: !isEnabled,
       refusal: "Failed to toggle the main engine",
-      onSuccess: () => announce(isEnabled, isEnabled ? "Main engine started" : "Main engine paused"),
+      onSuccess: () => announce(isEnabled ? startedText : "Main engine paused"),
     });
   const start = async () => {
     if (await confirm(startQuestion)) await setEnabled(true);

@@ -16,9 +16,9 @@ import { Pill } from "#ui/kit/Pill";
 import { QuietButton } from "#ui/kit/QuietButton";
 import { useAction } from "#ui/kit/useAction";
 import { useApp } from "#ui/shell/store/useApp";
+import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { SnapshotCard } from "../widgets/SnapshotCard";
-import { useAppliedToast } from "../widgets/useAppliedToast";
 import { profileSummaryChips } from "./profileSummaryChips";
 import { useSettingsQuestion } from "./useSettingsQuestion";
 
@@ -27,7 +27,7 @@ export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; i
   const scope = normalizeScope(profile.scope);
   const changes = listProfileChanges(profile, useConfig());
   const refresh = useApp((app) => app.refresh);
-  const showApplied = useAppliedToast();
+  const announce = useChangeAnnouncement();
   const [isRenaming, setIsRenaming] = useState(false);
   const [confirm, confirmDialog] = useConfirm();
   const [mayStore, question] = useSettingsQuestion(scope);
@@ -43,7 +43,7 @@ export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; i
       ...outcome,
       // Another profile may have been applied since, while the engine is slow to take this one.
       isUrgent: true,
-      onSuccess: ({ data, message }) => data && showApplied(data, message || "Applied"),
+      onSuccess: ({ message }) => announce(message || "Applied"),
     });
   };
   const rename = (newName: string) => {

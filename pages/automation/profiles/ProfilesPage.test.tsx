@@ -125,20 +125,18 @@ it("applies a profile again while the engine is still slow to take it: another m
 });
 
 it("doesn't call a profile applied while the engine refuses the settings", async () => {
-  const apply = vi.fn(async () => ({
-    ok: true as const,
-    data: withDefaultConfig({}),
-    message: "Applied it",
-  }));
-  const { host } = await showProfile("main", {}, { apply });
-  host.answers.backend = {
-    info: async () => ({ ...defaultBackendInfo, status: "running", configError: "No" }),
+  // The host tells of the refusal before it answers.
+  const apply = async () => {
+    host.push("backend", "onInfo", { ...defaultBackendInfo, status: "running", configError });
+    return { ok: true as const, data: withDefaultConfig({}), message: "Applied it" };
   };
+  const { host } = await showProfile("main", {}, { apply });
+  let configError: string | undefined = "No";
   await click("Apply");
   screen.getByText(/^Saved, but the engine has not taken the change yet/);
   expect(screen.queryByText("Applied it")).toBeNull();
 
-  const pushed = { ...defaultBackendInfo, status: "running" } as const;
-  await act(async () => host.push("backend", "onInfo", pushed));
+  configError = undefined;
+  await click("Apply");
   screen.getByText("Applied it");
 });

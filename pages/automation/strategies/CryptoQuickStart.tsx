@@ -17,7 +17,6 @@ import { EngineSwitchRow } from "../widgets/EngineSwitchRow";
 import { paperSentence } from "../widgets/paperSentence";
 import { Stakes } from "../widgets/Stakes";
 import { useEngineState } from "../widgets/useEngineState";
-import { useSwitchAnnouncement } from "../widgets/useSwitchAnnouncement";
 
 const paceIcons: Partial<Record<CryptoInterval, LucideIcon>> = { "5m": Zap, "15m": Timer, hourly: Hourglass };
 
@@ -65,12 +64,7 @@ function QuickStartCard({ preset, config, mode }: QuickStartCardProps) {
   const loadQuickStart = async () => {
     if (!(await mayStore(preset.name, preset.patch))) return;
     await run(() => changeConfig(preset.patch), {
-      onSuccess: ({ crypto15mEnabled }) =>
-        announce({
-          kind: "success",
-          text: describeLoad(preset.name, crypto15mEnabled, mode),
-          holds: (newest) => newest.crypto15mEnabled === crypto15mEnabled,
-        }),
+      onSuccess: ({ crypto15mEnabled }) => announce(describeLoad(preset.name, crypto15mEnabled, mode)),
       errorPrefix: "Could not load settings: ",
     });
   };
@@ -129,7 +123,7 @@ function useCryptoEngine(config: AppConfig) {
 
 function CryptoEngineBar({ config, engine }: { config: AppConfig; engine: CryptoEngine }) {
   const { willTrade, mode, title, detail } = engine;
-  const announce = useSwitchAnnouncement("crypto15mEnabled", willTrade);
+  const announce = useChangeAnnouncement();
   const [confirm, dialog] = useConfirm();
   // Two actions, so that stopping never waits for the engine to acknowledge the start.
   const starting = useAction();
@@ -139,10 +133,11 @@ function CryptoEngineBar({ config, engine }: { config: AppConfig; engine: Crypto
   const switchCryptoEngine = (crypto15mEnabled: boolean) =>
     (crypto15mEnabled ? starting : stopping).run(() => changeConfig({ crypto15mEnabled }), {
       isUrgent: !crypto15mEnabled,
-      onSuccess: () =>
-        crypto15mEnabled
-          ? announce(true, "Crypto engine is LIVE — it places real orders from now on.", "warn")
-          : announce(false, "Crypto engine stopped."),
+      onSuccess: () => {
+        if (!crypto15mEnabled) announce("Crypto engine stopped.");
+        else if (willTrade) announce("Crypto engine is LIVE — it places real orders from now on.", "warn");
+        else announce("Switched on.");
+      },
       errorPrefix: "Could not switch the engine: ",
     });
   const start = async () => {

@@ -2,7 +2,7 @@ import { X } from "lucide-react";
 import { type ReactNode, useState } from "react";
 import { liveAgents } from "#model/agents/goLive/agentSelections";
 import { armedEngines, listArmedLines } from "#model/agents/goLive/armedEngines";
-import { accountLivePatch, isAccountLive } from "#model/config/accountMode";
+import { accountLivePatch } from "#model/config/accountMode";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { ChecklistStep } from "#ui/kit/ChecklistStep";
 import { changeConfig } from "#ui/kit/config/changeConfig";
@@ -157,11 +157,7 @@ function useGoLive(onLive: () => void): { goLive: () => Promise<boolean>; isAppl
       async () => {
         await changeConfig(accountLivePatch);
         void Promise.all([refresh.credentials(), refresh.account(), refresh.positions()]);
-        await announce({
-          kind: "warn",
-          text: "The app is LIVE: orders now spend the real USDC in your wallet.",
-          holds: isAccountLive,
-        });
+        announce("The app is LIVE: orders now spend the real USDC in your wallet.", "warn");
         onLive();
       },
       { errorPrefix: "Go live failed: " },

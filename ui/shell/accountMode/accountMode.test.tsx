@@ -1,9 +1,8 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
-import { afterEach, describe, expect, it } from "vitest";
+import { afterEach, expect, it } from "vitest";
 import { defaultAgent } from "#model/agents/agentRecord";
-import { type ConfigPatch, withDefaultConfig } from "#model/config/appConfig";
-import type { BackendStatus } from "#model/engine/backendInfo";
+import type { ConfigPatch } from "#model/config/appConfig";
 import type { CredentialStatus } from "#model/engine/credentials";
 import type { BotPosition } from "#model/engine/ledger";
 import type { OrderOrigin, StandingInstruction, WorkingOrders } from "#model/engine/terminalOrders";
@@ -171,44 +170,16 @@ it.each<[string, Answers["autopilot"], RegExp]>([
   dialog().getByText(detail);
 });
 
-describe("a switch to Paper that the engine refuses", () => {
-  const promise = /Nothing sends a real order now/;
+it("promises nothing of a switch to Paper that the engine refuses, and warns until it is taken", async () => {
+  const { host } = await startApp({ config: { accountMode: "live", enableTrading: true } });
+  const reportEngine = (configError?: string) =>
+    act(() => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "running", configError }));
+  await pressPill("Live");
+  reportEngine("database is locked");
+  await press("Switch to Paper");
+  expect(screen.getByRole("alert").textContent).toMatch(/may still be Live.*database is locked/);
+  expect(screen.queryByText(/Nothing sends a real order now|engines send nothing/)).toBeNull();
 
-  async function switchAgainstEngine() {
-    const app = await startApp({ config: { accountMode: "live", enableTrading: true } });
-    const reportEngine = (configError?: string, status: BackendStatus = "running") => {
-      const info = { ...defaultBackendInfo, status, configError };
-      app.host.answers.backend = { info: async () => info };
-      act(() => app.host.push("backend", "onInfo", info));
-    };
-    await pressPill("Live");
-    reportEngine("database is locked");
-    await press("Switch to Paper");
-    return { ...app, reportEngine };
-  }
-
-  it("warns and promises nothing until the engine has taken it", async () => {
-    const { reportEngine } = await switchAgainstEngine();
-    expect(screen.getByRole("alert").textContent).toMatch(/may still be Live.*database is locked/);
-    expect(screen.queryByText(promise)).toBeNull();
-    expect(screen.queryByText(/engines send nothing/)).toBeNull();
-
-    reportEngine();
-    expect(screen.queryByRole("alert")).toBeNull();
-    screen.getByText(promise);
-  });
-
-  it("promises nothing when the engine is only restarted", async () => {
-    const { reportEngine } = await switchAgainstEngine();
-    reportEngine(undefined, "restarting");
-    reportEngine("database is locked");
-    expect(screen.queryByText(promise)).toBeNull();
-  });
-
-  it("is not announced after the user has gone Live again", async () => {
-    const { reportEngine, changeState } = await switchAgainstEngine();
-    changeState({ config: withDefaultConfig({ accountMode: "live" }) });
-    reportEngine();
-    expect(screen.queryByText(promise)).toBeNull();
-  });
+  reportEngine();
+  expect(screen.queryByRole("alert")).toBeNull();
 });

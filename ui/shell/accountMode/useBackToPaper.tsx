@@ -37,11 +37,7 @@ export function useBackToPaper(): BackToPaper {
       async () => {
         await changeConfig(accountPaperPatch);
         void Promise.all([refresh.account(), refresh.positions()]);
-        await announce({
-          kind: "success",
-          text: "Back on Paper. Nothing sends a real order now; real positions stay open on Polymarket.",
-          holds: (config) => !isAccountLive(config),
-        });
+        announce("Back on Paper. Nothing sends a real order now; real positions stay open on Polymarket.");
       },
       { isUrgent: true },
     );

@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from "react";
-import { agentsPaperPatch, agentsTradingLive } from "#model/agents/goLive/tradingModes";
+import { agentsPaperPatch } from "#model/agents/goLive/tradingModes";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
 import { useAction } from "#ui/kit/useAction";
@@ -25,11 +25,7 @@ export function useStopAgents(): StopAgents {
     run(
       async () => {
         await changeConfig(agentsPaperPatch);
-        await announce({
-          kind: "success",
-          text: "AI agents are back on paper: no more real-money orders from them.",
-          holds: (config) => !agentsTradingLive(config),
-        });
+        announce("AI agents are back on paper: no more real-money orders from them.");
         setIsAsking(false);
       },
       { errorPrefix: "Could not stop the agents: " },

@@ -25,9 +25,9 @@ import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { formatCount } from "#ui/kit/shortFormatters";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
+import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
 import { useSettingsQuestion } from "../../profiles/useSettingsQuestion";
 import { StackedStat } from "../../widgets/stats";
-import { useAppliedToast } from "../../widgets/useAppliedToast";
 import { formatVolumeUsd, lossClass, withUnit } from "../perpsFormatters";
 import { findRangeProblem, rankRuns, runKnobs } from "./perpsBacktest";
 
@@ -117,7 +117,7 @@ export function PerpsBacktestRuns({ report }: { report: PerpsBacktestReport }) {
 function ApplyButton({ run }: { run: PerpsBacktestRun }) {
   const action = useAction();
   const toast = useToast();
-  const showApplied = useAppliedToast();
+  const announce = useChangeAnnouncement();
   const [mayStore, question] = useSettingsQuestion("perps");
   const knobs = runKnobs(run);
   if (isEmptyObject(knobs)) return null;
@@ -126,7 +126,7 @@ function ApplyButton({ run }: { run: PerpsBacktestRun }) {
     if (problem) return void toast.error(problem);
     if (!(await mayStore(run.name, knobs))) return;
     await action.run(() => changeConfig(knobs), {
-      onSuccess: (stored) => showApplied(stored, `Applied "${run.name}"`),
+      onSuccess: () => announce(`Applied "${run.name}"`),
     });
   };
   return (
