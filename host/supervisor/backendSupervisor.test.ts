@@ -24,6 +24,8 @@ let logs: LogEntry[];
 let beforeLaunch: ReturnType<typeof vi.fn<() => void>>;
 let notifyCrashed: ReturnType<typeof vi.fn<() => void>>;
 let readStanding: () => ConfigStanding;
+let isPackaged: boolean;
+let terminal: string;
 let supervisor: BackendSupervisor;
 
 beforeEach(() => {
@@ -35,10 +37,18 @@ beforeEach(() => {
   beforeLaunch = vi.fn<() => void>();
   notifyCrashed = vi.fn<() => void>();
   readStanding = () => ({ isLive: false, isModePending: false, isRefused: false });
+  isPackaged = false;
+  terminal = "";
+  vi.spyOn(process.stderr, "write").mockImplementation((text) => {
+    terminal += text;
+    return true;
+  });
   supervisor = new BackendSupervisor({
     dataFolder: "/data",
     appVersion: "1.0.0",
-    isPackaged: false,
+    get isPackaged() {
+      return isPackaged;
+    },
     resourcesFolder: "/resources",
     workingFolder: "/",
     hostFolder: "/host",
@@ -58,6 +68,7 @@ beforeEach(() => {
 afterEach(() => {
   vi.useRealTimers();
   vi.unstubAllEnvs();
+  vi.mocked(process.stderr.write).mockRestore();
 });
 
 test("the first JSON line, whatever it says, opens the engine for requests", async () => {
@@ -436,6 +447,28 @@ test("five start-up crashes pause the fast restarts, and a slow retry opens a ne
   expect(supervisor.recoveryState()).toEqual({ gaveUp: false, retrying: false });
   await crashRepeatedly();
   expect(notifyCrashed).toHaveBeenCalledTimes(2);
+});
+
+test("in development, a crash says why in the terminal and in its status", async () => {
+  const crash = async () => {
+    lastEngine().stderr.write("  File main.py, line 24\nSyntaxError: '{' was");
+    await settle();
+    lastEngine().stderr.write(" never closed\n");
+    await settle();
+    lastEngine().exit(1);
+  };
+  await supervisor.start();
+  await crash();
+  expect(terminal).toBe("  File main.py, line 24\nSyntaxError: '{' was never closed\n");
+  const reason = "backend exited (code=1 signal=null)";
+  expect(supervisor.info().lastError).toBe(`${reason}: SyntaxError: '{' was never closed`);
+
+  await supervisor.start();
+  isPackaged = true;
+  terminal = "";
+  await crash();
+  expect(terminal).toBe("");
+  expect(supervisor.info().lastError).toBe(reason);
 });
 
 test("an engine that had run comes back at once, whoever still holds its pipes", async () => {

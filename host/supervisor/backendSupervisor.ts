@@ -162,11 +162,17 @@ export class BackendSupervisor implements EngineSupervisor {
   #listenTo(child: ChildProcess): EngineProcess {
     return new EngineProcess(child, {
       onOutput: (output) => this.#state.handleOutput(output),
-      onErrorOutput: (text) => this.#state.log("ERROR", text),
+      onErrorOutput: (text) => this.#handleErrorOutput(text),
       onError: ({ message }) => this.#state.update({ lastError: `child error: ${message}`, pythonOk: false }),
       onSpawnFailed: (error) => this.#handleSpawnFailure(error),
       onExit: (code, signal) => this.#handleExit(`backend exited (code=${code} signal=${signal})`),
     });
+  }
+
+  #handleErrorOutput(text: string): void {
+    // Whoever writes an engine looks into the terminal first.
+    if (!this.#options.isPackaged) process.stderr.write(text);
+    if (text.trim()) this.#state.log("ERROR", text.trim());
   }
 
   #reportSilentStart(): void {
@@ -184,7 +190,9 @@ export class BackendSupervisor implements EngineSupervisor {
 
   #handleExit(reason: string): void {
     if (!this.#child?.isEnding) {
-      this.#handleCrash({ lastError: reason }, Date.now() - this.#childStartedAtMs);
+      const lastLine = this.#options.isPackaged ? "" : this.#child?.lastErrorLine;
+      const lastError = lastLine ? `${reason}: ${lastLine}` : reason;
+      this.#handleCrash({ lastError }, Date.now() - this.#childStartedAtMs);
       return;
     }
     this.#forgetChild();

@@ -10,9 +10,12 @@ const SHUTDOWN_GRACE_MS = 1500;
 const TERMINATION_GRACE_MS = 5000;
 /** How long the last output may take to arrive: a grandchild can hold the pipes open for ever. */
 const LAST_OUTPUT_WAIT_MS = 200;
+/** A longer last line would cover the window that shows it. */
+const ERROR_TAIL_LENGTH = 500;
 
 export interface EngineListener {
   onOutput(output: EngineOutput): void;
+  /** Pieces of its standard error, which may end within a line. */
   onErrorOutput(text: string): void;
   /** Something went wrong with the process, which lives on. */
   onError(error: Error): void;
@@ -26,6 +29,7 @@ export class EngineProcess {
   readonly #listener: EngineListener;
   readonly #pending = new PendingRequests();
   #hasEnded = false;
+  #errorTail = "";
   #endTimer: NodeJS.Timeout | undefined;
 
   constructor(child: ChildProcess, listener: EngineListener) {
@@ -46,7 +50,8 @@ export class EngineProcess {
       }
     });
     child.stderr?.setEncoding("utf8").on("data", (text: string) => {
-      if (text.trim()) listener.onErrorOutput(text.trim());
+      this.#errorTail = (this.#errorTail + text).slice(-ERROR_TAIL_LENGTH);
+      listener.onErrorOutput(text);
     });
     // Writing to an engine that has just died fails here; its exit fails the pending requests.
     child.stdin?.on("error", () => {});
@@ -54,6 +59,11 @@ export class EngineProcess {
 
   get pid(): number | null {
     return this.#child.pid ?? null;
+  }
+
+  /** Of its standard error: where a crash says why. */
+  get lastErrorLine(): string {
+    return this.#errorTail.trimEnd().split("\n").at(-1) ?? "";
   }
 
   /** It was asked to end. */
@@ -103,7 +113,7 @@ export class EngineProcess {
   /** Without its output nobody can know what such an engine does. */
   #endUnreadable(error: unknown): void {
     this.#child.stdout?.destroy();
-    this.#listener.onErrorOutput(`backend killed: ${errorText(error)}`);
+    this.#listener.onErrorOutput(`backend killed: ${errorText(error)}\n`);
     this.kill();
   }
 
