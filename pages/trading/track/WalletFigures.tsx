@@ -80,7 +80,12 @@ export function describeRealized(wallet: Partial<Results>): RealizedTexts {
 
 function explainRealized(wallet: Partial<Results>, isGross: boolean): string {
   const { realizedPnlUsd, realizedPnlNetUsd, realizedFeesUsd, settledPnlUsd } = wallet;
-  if (isGross) return "fees not deducted: some fills have an unknown fee";
+  if (isGross) {
+    // An engine that lacks the fee of some fill says so with a null.
+    const areFeesKnown = realizedPnlNetUsd === undefined && !isMissing(realizedFeesUsd);
+    const fees = areFeesKnown ? formatUsdGrouped(realizedFeesUsd) : "some fills have an unknown fee";
+    return `fees not deducted: ${fees}`;
+  }
   if (!isMissing(realizedPnlNetUsd) && !isMissing(realizedFeesUsd) && !isMissing(realizedPnlUsd)) {
     return `${formatUsdSigned(realizedPnlUsd)} before ${formatUsdGrouped(realizedFeesUsd)} in fees`;
   }

@@ -59,11 +59,12 @@ it.each([
 it.each([
   [{}, "Realised", null, "sells and settlements"],
   [
-    { realizedPnlUsd: 5, realizedPnlNetUsd: null },
+    { realizedPnlUsd: 5, realizedPnlNetUsd: null, realizedFeesUsd: 2 },
     "Realised, before fees",
     5,
     "fees not deducted: some fills have an unknown fee",
   ],
+  [{ realizedPnlUsd: 5, realizedFeesUsd: 2 }, "Realised, before fees", 5, "fees not deducted: $2.00"],
   [
     { realizedPnlUsd: 5, realizedPnlNetUsd: 3, realizedFeesUsd: 2 },
     "Realised",
