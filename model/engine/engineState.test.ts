@@ -50,6 +50,7 @@ it.each<[EngineReport | null, Changes, string]>([
   [copies({ trading: true }), {}, "LIVE: Trades."],
   [copies({ lossLimitHit: true }), {}, "WAITING: Enabled — paused (see below). the loss limit was reached"],
   [copies({ idleReason: "nobody" }), {}, "WAITING: Enabled — nobody."],
+  [copies({ idleReason: "Nobody trades." }), {}, "WAITING: Enabled — Nobody trades."],
   [quotes({ trading: true, lastError: "One quote failed." }), {}, "LIVE: Trades."],
   [quotes({ link: null }), {}, "WAITING: Connect first."],
   [quotes({ lastError: "Refused." }), {}, "WAITING: Enabled — paused (see below). Refused."],

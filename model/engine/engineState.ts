@@ -1,5 +1,6 @@
 import { isAccountLive } from "../config/accountMode";
 import type { AppConfig } from "../config/appConfig";
+import { endSentence } from "../texts/endSentence";
 import type { CopyStatus } from "./copyTrading";
 import type { Crypto15mStatus } from "./crypto";
 import { type EngineName, findIdleReason } from "./idleReason";
@@ -147,7 +148,7 @@ export function findObstacle(
   if (!report.isConnected) return notConnected;
   if (report.haltReason) return { title: "Enabled — paused (see below).", detail: report.haltReason };
   const idleReason = unfit ?? report.idleReason;
-  return idleReason ? { title: `Enabled — ${idleReason}.` } : null;
+  return idleReason ? { title: `Enabled — ${endSentence(idleReason)}` } : null;
 }
 
 /** For an engine that trades with settings that seem to let no order pass. */

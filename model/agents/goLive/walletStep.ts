@@ -1,4 +1,5 @@
 import type { CredentialsByNetwork, CredentialTestResult, RegionStatus } from "../../engine/credentials";
+import { endSentence } from "../../texts/endSentence";
 import { formatUsdAbs } from "../../values/formatUsdAbs";
 import type { GoLiveStep } from "./goLiveStep";
 import { pickRegionCheck, regionBlockedText, regionCloseOnlyText, regionSuffix } from "./regionCheck";
@@ -67,12 +68,12 @@ function judgeAcceptedWallet(check: WalletCheck, { buys = true, liveRegion }: Wa
     texts.filter((text) => !regionMessages.includes(text)).join("; ");
 
   const fatal = withoutRegion(fatalIssues);
-  if (fatal) return block(`Connected${balance}, but no order can go through yet: ${fatal}.`);
+  if (fatal) return block(`Connected${balance}, but no order can go through yet: ${endSentence(fatal)}`);
   if (isCloseOnly) return warn(regionCloseOnlyText + place);
   if (ready === false) {
     const reasons = withoutRegion(issues);
     const list = reasons && `: ${reasons}`;
-    return warn(`Connected${balance}, but Polymarket says it is not ready to trade${list}.`);
+    return warn(endSentence(`Connected${balance}, but Polymarket says it is not ready to trade${list}`));
   }
   if (region?.status === "unknown") {
     const doubt =

@@ -4,6 +4,7 @@ import { agentsOfConfig } from "#model/agents/normalizeAgentList";
 import { missionMaxChars } from "#model/ai/autopilotCadences";
 import type { ConfigPatch } from "#model/config/appConfig";
 import type { AutopilotStatus } from "#model/engine/autopilot";
+import { endSentence } from "#model/texts/endSentence";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { type ConfigChange, changeConfig } from "#ui/kit/config/changeConfig";
@@ -115,8 +116,8 @@ export const AutopilotSection = memo(function AutopilotSection({ onOpenSettings 
           </div>
           {status?.tokenAccounting && (
             <p className="tavrek-card-foot">
-              Token counts on this provider: {status.tokenAccounting}. A turn that reports no usage is counted
-              as an estimate, never as zero.
+              Token counts on this provider: {endSentence(status.tokenAccounting)} A turn that reports no
+              usage is counted as an estimate, never as zero.
             </p>
           )}
         </Card>

@@ -1,5 +1,6 @@
 import { Link2, Unlink } from "lucide-react";
 import type { PerpsAccount, PerpsLink, PerpsStatus } from "#model/engine/perps";
+import { endSentence } from "#model/texts/endSentence";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { formatDateTime, formatNumber, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
@@ -98,8 +99,9 @@ function LinkedAccount({ link, account, actions: { busy, run } }: LinkedAccountP
       )}
       {link.renewError && (
         <NoticeBox tone="warn">
-          Couldn't renew the Perps trading key: {link.renewError}. The engine retries every 10 minutes and
-          pulls its quotes 15 minutes before the key expires — unlink and link again to renew it yourself.
+          Couldn't renew the Perps trading key: {endSentence(link.renewError)} The engine retries every 10
+          minutes and pulls its quotes 15 minutes before the key expires — unlink and link again to renew it
+          yourself.
         </NoticeBox>
       )}
     </>

@@ -1,5 +1,6 @@
 import { regionNote } from "#model/agents/goLive/regionNote";
 import type { CredentialStatus, RegionStatus } from "#model/engine/credentials";
+import { endSentence } from "#model/texts/endSentence";
 import { missingMark } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { shortAddress } from "#ui/kit/shortFormatters";
@@ -44,8 +45,8 @@ export function SavedWallet({ wallet, region }: SavedWalletProps) {
         )}
         {walletMode === "error" && (
           <p className="tavrek-loss">
-            Deposit-wallet setting unreadable: {metaError || "unknown error"}. Re-save your deposit wallet
-            address below.
+            Deposit-wallet setting unreadable: {endSentence(metaError || "unknown error")} Re-save your
+            deposit wallet address below.
           </p>
         )}
         {note && (

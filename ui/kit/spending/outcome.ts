@@ -1,4 +1,5 @@
 import { classifyFailure, NOT_SAVED_CODE } from "#model/engine/engineError";
+import { endSentence } from "#model/texts/endSentence";
 import { errorMessageOf, friendlyError, parseErrorCode } from "../toasts/friendlyError";
 
 /** How a request that can move money ended. */
@@ -60,8 +61,4 @@ function unknownOutcome(reason: string, whereToLook: string): Outcome<never> {
     status: "unknown",
     message: `${endSentence(reason)} The outcome is unknown: look at ${whereToLook} before trying again.`,
   };
-}
-
-export function endSentence(text: string): string {
-  return /[.!?]$/.test(text) ? text : `${text}.`;
 }

@@ -2,6 +2,7 @@ import { Check, Cpu } from "lucide-react";
 import type { AiProviderId } from "#model/ai/aiProviderId";
 import { aiProviderOptions } from "#model/ai/aiProviders";
 import type { AppConfig } from "#model/config/appConfig";
+import { endSentence } from "#model/texts/endSentence";
 import { Card } from "#ui/kit/Card";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { Choices } from "#ui/kit/fields/Choices";
@@ -115,8 +116,8 @@ function UsageNotes({ provider: { capability, isLocal } }: { provider: ProviderD
     <div className="tavrek-stack">
       {capability?.toolsHow && (
         <p>
-          Autopilot needs tool calling: {capability.toolsHow}.
-          {capability.tokens && ` Token counts: ${capability.tokens}.`}
+          Autopilot needs tool calling: {endSentence(capability.toolsHow)}
+          {capability.tokens && ` Token counts: ${endSentence(capability.tokens)}`}
         </p>
       )}
       <p>

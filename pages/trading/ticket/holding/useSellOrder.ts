@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { SellPreview, SellPreviewRequest, SellRequest, SellResult } from "#model/engine/terminalOrders";
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
+import { endSentence } from "#model/texts/endSentence";
 import { tavrek } from "#ui/bridge";
 import { parseNumberField } from "#ui/kit/fields/numberFieldText";
 import { formatCents1, formatContracts, formatUsdGrouped, isMissing, isPositive } from "#ui/kit/formatters";
@@ -75,5 +76,5 @@ function describeSale(result: SellResult): string {
   const price = isMissing(avgPriceCents) ? "" : ` at ${formatCents1(avgPriceCents)}`;
   const proceeds = isMissing(proceedsUsd) ? "" : ` for ${formatUsdGrouped(proceedsUsd)}`;
   const rest = killedSize ? `; ${formatContracts(killedSize)} killed (still yours)` : "";
-  return `${message} Filled ${formatContracts(filledSize)}${price}${proceeds}${rest}.`;
+  return `${endSentence(message)} Filled ${formatContracts(filledSize)}${price}${proceeds}${rest}.`;
 }

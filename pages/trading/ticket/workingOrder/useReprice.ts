@@ -1,11 +1,12 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { readRemainingSize } from "#model/engine/remainingSize";
 import type { OrderPreview, OrderRequest, WorkingOrder } from "#model/engine/terminalOrders";
+import { endSentence } from "#model/texts/endSentence";
 import { clamp } from "#model/values/clamp";
 import { dropFloatError } from "#model/values/dropFloatError";
 import { tavrek } from "#ui/bridge";
 import { formatCentsExact, formatContracts, isMissing } from "#ui/kit/formatters";
-import { endSentence, type Outcome, outcomeOfError, outcomeOfReply } from "#ui/kit/spending/outcome";
+import { type Outcome, outcomeOfError, outcomeOfReply } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { restingOrderKey } from "../../orderRequests";
