@@ -21,13 +21,15 @@ export interface AgentMethods {
   mcpPaper: { params: { agentId: string; reset: boolean; limit: number }; reply: AgentPaperAccount };
   /**
    * An approved order is checked once more against the price, the caps and today's loss before it is sent. One that
-   * has waited for 10 minutes is not sent any more, and one that two windows approve at once is sent once.
+   * has waited for 10 minutes is not sent any more, and one that two windows approve at once is sent once. Refuse to
+   * approve in Paper.
    */
   mcpDecide: { params: { id: number; approve: boolean }; reply: ActionReply };
   mcpSettleUnknown: { params: { id: number }; reply: ActionReply };
   mcpActivity: { params: { limit: number }; reply: AgentActivityLog };
+  /** Within 10 seconds. */
   mcpSeen: { params: NoParams; reply: { clients: SeenMcpClient[] } };
-  /** The text holds the agent's token: it goes to the clipboard, never to a page. */
+  /** Within 20 seconds. The text holds the agent's token: it goes to the clipboard, never to a page. */
   mcpHttpSnippet: { params: { agentId: string }; reply: { text: string } };
   mcpAgentClosePaper: { params: { agentId: string }; reply: AgentPaperClosing };
 
@@ -37,10 +39,12 @@ export interface AgentMethods {
   aiSetKey: { params: { provider: AiProviderId; key: string }; reply: AiKeyResult };
   aiListModels: { params: { provider: AiProviderId }; reply: AiModelList };
   aiCheckProvider: { params: { provider: AiProviderId }; reply: ProviderCheck };
+  /** Within 20 seconds. */
   aiScoreboard: { params: { recent: number }; reply: AgentScoreboard };
 
+  /** Within 20 seconds. */
   autopilotStatus: { params: NoParams; reply: AutopilotStatus };
-  /** Works while Autopilot is off, too. The user stops that run by switching `mcpTradeMode` off. */
+  /** Within 20 seconds. Works while Autopilot is off, too. The user stops that run by switching `mcpTradeMode` off. */
   autopilotRunNow: { params: NoParams; reply: ActionReply };
 
   remoteStatus: { params: NoParams; reply: RemoteStatus };

@@ -24,6 +24,7 @@ export interface AutomationMethods {
   crypto15m: { params: NoParams; reply: Crypto15mSnapshot };
   crypto15mStatus: { params: NoParams; reply: Crypto15mStatus };
   c15History: { params: { limit: number }; reply: { rows: CryptoTradeRecord[] } };
+  /** Within 2 minutes, as `mainBacktest` and `scriptBacktest`. */
   c15Backtest: { params: Partial<BacktestRequest>; reply: CryptoBacktestResult };
   mainBacktest: { params: Partial<BacktestRequest>; reply: CryptoBacktestResult };
 
@@ -33,9 +34,10 @@ export interface AutomationMethods {
   perpsLink: { params: NoParams; reply: PerpsActionResult };
   /** Takes the quotes off the book first; without the key nobody can. Positions stay open. */
   perpsUnlink: { params: NoParams; reply: PerpsActionResult };
-  /** Closes every position, with orders that only reduce and go at most 0.5 % through the touch. */
+  /** Closes every position, with orders that only reduce and go at most 0.5 % through the touch. Refuse it in Paper. */
   perpsFlatten: { params: NoParams; reply: PerpsActionResult };
   perpsCancelAll: { params: NoParams; reply: PerpsActionResult };
+  /** Within 15 minutes. */
   perpsBacktest: { params: Partial<PerpsBacktestRequest>; reply: PerpsBacktestResult };
 
   copyStatus: { params: NoParams; reply: CopyStatus };

@@ -41,6 +41,9 @@ export interface AutopilotUsage {
 /** How a run ended: "steps", "budget" and "context" name the limit that it reached. */
 export type AutopilotRunStatus = "running" | "ok" | "steps" | "budget" | "context" | "stopped" | "error";
 
+/**
+ * Ends at its next step when `autopilotEnabled` is switched off; one that was asked for before doesn't begin any more.
+ */
 export interface AutopilotRun {
   id: string;
   startedAt: string;

@@ -8,7 +8,7 @@ import type { StandingKind } from "./terminalOrders";
 /** What the engine reports unasked, by event name. */
 export interface EngineEvents {
   "backend:ready": unknown;
-  /** Whether the saved wallet connects to the exchange. */
+  /** Whether the saved wallet connects to the exchange. Send it at each start, too. */
   "backend:authChanged": { authOk: boolean };
   "remote:configPatch": ConfigPatchEvent;
   "mcp:configPatch": ConfigPatchEvent;

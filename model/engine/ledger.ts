@@ -18,6 +18,10 @@ export interface LedgerMethods {
   runOnce: { params: { action: EngineAction }; reply: { summary?: string } };
   /** Takes every working order of the wallet off the book, those placed by hand included. */
   cancelAllOpen: { params: NoParams; reply: { canceled: number } };
+  /**
+   * `flattenOnDailyStop` sells by itself when the day's loss limit trips. Switched on after that, it waits until the
+   * limit trips again: on another day, or because `stopLossOnDay` was raised.
+   */
   flatten: { params: NoParams; reply: { closed: number } };
   tradingStatus: { params: NoParams; reply: TradingStatus };
   collectionStats: { params: NoParams; reply: CollectionStats };
@@ -38,13 +42,18 @@ export interface LedgerMethods {
   dataBiggestWinners: { params: { period: WinnersPeriod; category?: string }; reply: BiggestWinnersReply };
 
   credentialStatus: { params: NoParams; reply: CredentialsByNetwork };
-  /** With another key, and in `clearCredentials`: take the engines' entries off the book first. Nobody can afterwards. */
+  /**
+   * With another key, and in `clearCredentials`: take the engines' entries off the book first. Nobody can afterwards.
+   * An order that was asked for before is never sent with the new key.
+   */
   setCredentials: { params: Partial<CredentialSave>; reply: unknown };
   testCredentials: { params: { env?: string }; reply: CredentialTestResult };
   clearCredentials: { params: { env?: string }; reply: unknown };
 
   polymarketUrl: { params: MarketReference; reply: { url: string } };
+  /** Within 20 seconds; a deep check has 90. */
   healthCheck: { params: { deep: boolean }; reply: ConnectionReport };
+  /** Within 20 seconds. */
   paperStatus: { params: NoParams; reply: PaperAccountStatus };
   paperReset: { params: NoParams; reply: unknown };
   /** What was lost before still counts towards the lifetime loss limits, here and in `clearHistory`. */
@@ -80,7 +89,10 @@ export interface AccountSnapshot {
   /** Value of the open positions; with the cash it makes the total. */
   portfolioUsd: Expected<number>;
   totalUsd: Expected<number>;
-  /** 0 when the engine is to detect it. */
+  /**
+   * 0 when the engine is to detect it. Every engine's lifetime loss limit in percent is a share of it, also while the
+   * main one is off.
+   */
   startBankrollUsd: Expected<number>;
   /** Percent. */
   roiPct: Expected<number>;

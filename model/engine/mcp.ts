@@ -5,8 +5,9 @@ import type { ContractSide } from "./terminalMarkets";
 /** The agent server and every agent that connects through it. */
 export interface McpStatus {
   enabled: boolean;
-  /** The server listens on `port`, on the loopback interface only. */
+  /** The server listens on `port`, on 127.0.0.1 only, and refuses requests that come from web pages. */
   running: boolean;
+  /** What AI clients start with `--mcp` is told neither port nor token: keep both in the account's folder. */
   port: Expected<number>;
   url: string;
   lastError: Maybe<string>;
@@ -71,6 +72,10 @@ export interface AgentActivityLog {
   pending: AgentOrderRecord[];
 }
 
+/**
+ * An agent buys only after a forecast of its own, and sells or cancels only what its own orders brought. Caps never
+ * hold back an exit.
+ */
 export interface AgentOrderRecord {
   /** A positive whole number up to 2^53 − 1; approvals and unknown outcomes are settled by it. */
   id: number;

@@ -15,7 +15,7 @@ interface HostMethods {
   setConfig: { params: { config: AppConfig; pruneAgentTokens?: true }; reply: unknown };
 }
 
-/** Every request that the trading engine answers, with what goes in and what comes back. */
+/** Every request, with what goes in and what comes back: within 30 seconds, unless its method names another time. */
 interface EngineMethods
   extends HostMethods,
     LedgerMethods,
@@ -55,7 +55,9 @@ export interface EngineEvent<Name extends EngineEventName = EngineEventName> {
 export interface EngineLogLine {
   type: "log";
   ts?: string;
+  /** The Logs page filters by "DEBUG", "INFO", "WARN", "ERROR" and "CRITICAL". */
   level?: string;
+  /** It also filters by "trader", "whale", "momentum", "backend" and "discord". */
   source?: string;
   msg: string;
 }

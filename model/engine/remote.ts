@@ -9,6 +9,10 @@ export interface RemoteStatus {
   fetchedAt: string;
 }
 
+/**
+ * A bot sends an order only after a `/confirm` within 90 seconds. Of what was written while the application was off, it
+ * carries out only what stops something.
+ */
 export interface ChatBotStatus {
   connected: boolean;
   botUsername?: string | null;

@@ -1,6 +1,7 @@
 import type { BacktestTally } from "./backtests";
 import type { Expected, Maybe } from "./maybe";
 
+/** Trades the windows of `crypto15mInterval`, also while the crypto engine is off. */
 export interface ScriptRecord {
   id: string;
   /** Unique: it tells whose positions are whose. */

@@ -66,15 +66,19 @@ export interface TerminalMethods {
    * "Reprice to fill" does: price it as if that one were cancelled. `terminalPlace` counts what rests.
    */
   terminalPreview: { params: { order: OrderRequest }; reply: OrderPreview };
+  /** Refuse it in Paper. */
   terminalPlace: { params: { order: OrderRequest }; reply: PlaceResult };
   terminalCancel: { params: { orderId: string }; reply: CancelResult };
   /** Without a market: every working order of the wallet. */
   terminalOrders: { params: { conditionId?: string }; reply: WorkingOrders };
-  /** A stop or profit target belongs to the account mode in which it was added, and waits in the other. */
+  /**
+   * A stop or profit target sells only in the account mode in which it was added, and waits in the other. None fires
+   * while `terminalOfflineMode` is on, and in Live none sells while no wallet key is saved.
+   */
   terminalStanding: { params: StandingRequest; reply: StandingInstructions };
-  /** Sells, unless `preview` is set. */
+  /** Sells, unless `preview` is set. Refuse it in Paper. */
   terminalFlattenWallet: { params: FlattenRequest; reply: FlattenPreview | FlattenResult };
-  /** Sells on paper, unless the last `setConfig` said `accountMode: "live"`. So does `terminalSellPosition`. */
+  /** Neither this nor `terminalSellPosition` says for which account mode: the last `setConfig` before it does. */
   terminalSellPreview: { params: { order: SellPreviewRequest }; reply: SellPreview };
   terminalSellPosition: { params: { order: SellRequest }; reply: SellResult };
 

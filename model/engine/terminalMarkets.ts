@@ -147,6 +147,10 @@ export interface PriceHistory {
   conditionId: string;
   side: ContractSide;
   interval: ChartRange;
+  /**
+   * Oldest first, at even distances. The line breaks, as if nothing had traded, between two that lie more than three
+   * times as far apart as usual (the median).
+   */
   points: PricePoint[];
   source: DataSource;
   /** Built from quotes that this machine received itself. */

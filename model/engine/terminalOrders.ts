@@ -8,7 +8,10 @@ export type OrderType = "FAK" | "GTC" | "FOK";
 
 export type OrderOrigin = "manual" | "main" | "crypto15m" | "copy" | "script" | "ai" | "external" | "unknown";
 
-/** `unmatched`: the exchange took a live order that found nobody; `unfilled`: the same on paper. */
+/**
+ * `unmatched`: the exchange took a live order that found nobody; `unfilled`: the same on paper. `error`: nobody knows
+ * whether the order was placed.
+ */
 export type TerminalOrderStatus =
   "resting" | "partial" | "filled" | "unfilled" | "unmatched" | "canceled" | "rejected" | "error" | "settled";
 
@@ -53,8 +56,9 @@ export interface OrderPreview {
   bestAskCents: Maybe<number>;
   crossesNow: boolean | null;
   availableUsd: Maybe<number>;
-  /** The mode that the engine is in; not every engine says. */
+  /** The engine's own mode, not the request's; not every engine says. */
   paper?: boolean;
+  /** Tell of an armed stop or profit target that waits for contracts: it would sell what is bought here. */
   warnings: string[];
   /** An order with a blocker must not be sent. */
   blockers: string[];
@@ -75,11 +79,15 @@ export interface PlaceResult {
 export interface CancelResult {
   ok: boolean;
   message: string;
-  /** Contracts that the cancel took off the book, without those that filled while it was on its way. */
+  /**
+   * Contracts that the cancel took off the book, without those that filled while it was on its way. “Reprice to fill”
+   * sends as many again; without this figure it would trade the others twice.
+   */
   canceledSize?: Maybe<number>;
 }
 
 export interface WorkingOrder {
+  /** A text: numbers above 2^53 − 1 lose their last digits here, and could name another order. */
   orderId: string;
   conditionId: string;
   title: Maybe<string>;
@@ -91,6 +99,7 @@ export interface WorkingOrder {
   priceCents: Maybe<number>;
   /** The best ask for a buy, the best bid for a sell. */
   bestTouchCents: Maybe<number>;
+  /** Before a change to Paper the user is told how many orders stay: those of no engine, script or agent. */
   origin: OrderOrigin;
 }
 
