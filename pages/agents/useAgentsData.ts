@@ -3,10 +3,10 @@ import { agentsOfConfig } from "#model/agents/normalizeAgentList";
 import type { AgentPaperAccount } from "#model/engine/mcp";
 import { tavrek } from "#ui/bridge";
 import { type ConfigChange, changeConfig } from "#ui/kit/config/changeConfig";
+import { useOnChange } from "#ui/kit/useOnChange";
 import { useApp } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useEngineData } from "#ui/shell/store/useEngineData";
-import { useOnChange } from "./useOnChange";
 
 const STATUS_PERIOD_MS = 5_000;
 const ACTIVITY_PERIOD_MS = 10_000;

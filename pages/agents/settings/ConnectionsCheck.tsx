@@ -9,12 +9,12 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Section } from "#ui/kit/Section";
 import { useAction } from "#ui/kit/useAction";
 import { useCopy } from "#ui/kit/useCopy";
+import { useOnChange } from "#ui/kit/useOnChange";
 import { useSpokenAnswer } from "#ui/kit/useSpokenAnswer";
 import type { PageId } from "#ui/shell/pages/pageIds";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useEngineData } from "#ui/shell/store/useEngineData";
-import { useOnChange } from "../useOnChange";
 import "./agentSettings.css";
 
 export interface ConnectionsCheckProps {

@@ -6,12 +6,12 @@ import {
   type EngineTexts,
   findObstacle,
 } from "#model/engine/engineState";
+import { useOnChange } from "#ui/kit/useOnChange";
 import { useApp } from "#ui/shell/store/useApp";
 import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useSteadyEquity } from "#ui/shell/store/useCurrentAccount";
 import type { EngineData } from "#ui/shell/store/useEngineData";
-import { useOnChange } from "./useOnChange";
 
 export interface EngineStateOptions<Reply> {
   isEnabled: boolean;

@@ -1,5 +1,5 @@
 import { Play, Sparkles } from "lucide-react";
-import { type ReactNode, useEffect, useRef } from "react";
+import { type ReactNode, useRef } from "react";
 import { isAccountLive } from "#model/config/accountMode";
 import type { ScriptApiDocs } from "#model/engine/scripts";
 import { GlassButton } from "#ui/glass/GlassButton";
@@ -7,6 +7,7 @@ import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { Choices } from "#ui/kit/fields/Choices";
 import { TabButton } from "#ui/kit/TabButton";
 import { TabStrip } from "#ui/kit/TabStrip";
+import { useOnChange } from "#ui/kit/useOnChange";
 import { useConfig } from "#ui/shell/store/useConfig";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 import { useStore } from "#ui/state/store";
@@ -57,7 +58,10 @@ export function ScriptTabs({ store, script, docs, onOpenContextPack }: ScriptTab
   const isReplaying = useStore(store, ({ selection }) => selection?.isReplaying ?? false);
   const log = useStore(store, ({ logs }) => logs[script.id]);
   const shadowOrders = useShadowOrders(script.id, tab === "shadow");
-  const card = useScrollIntoViewOnChange(useStore(store, (state) => state.tabRequests));
+  const tabRequests = useStore(store, (state) => state.tabRequests);
+  const card = useRef<HTMLElement>(null);
+  // The tabs lie below the editor, often out of sight when a button above opens one.
+  useOnChange(tabRequests, () => card.current?.scrollIntoView({ block: "nearest" }));
 
   const tabs: { id: ScriptTab; label: string; count?: number | null; view: ReactNode }[] = [
     {
@@ -156,15 +160,4 @@ function ScriptLog({ lines }: { lines?: string[] }) {
       {lines.join("\n")}
     </CodeBlock>
   );
-}
-
-/** The tabs lie below the editor, often out of sight when a button above opens one. */
-function useScrollIntoViewOnChange(trigger: number) {
-  const element = useRef<HTMLElement>(null);
-  const handled = useRef(trigger);
-  useEffect(() => {
-    if (trigger !== handled.current) element.current?.scrollIntoView({ block: "nearest" });
-    handled.current = trigger;
-  }, [trigger]);
-  return element;
 }
