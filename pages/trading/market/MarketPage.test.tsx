@@ -115,13 +115,19 @@ it("compares with the second venue from the viewed side, until that is switched 
   press("NO");
   expect(newestPoint()).toBe("40%");
 
+  press("Re-check");
+  const answerLate = answer;
   fireEvent.click(screen.getByRole("tab", { name: "1W" }));
   expect(crossVenue.mock.calls).toEqual([
+    ["a", "1d"],
     ["a", "1d"],
     ["a", "1d"],
     ["a", "1w"],
   ]);
   expect(screen.queryByText("Kalshi · FED")).toBeNull();
+  await act(async () => answer(match));
+  await act(async () => answerLate(match));
+  screen.getByText("Kalshi · FED");
 });
 
 it("never passes the line of one range off as that of another", async () => {
@@ -161,13 +167,18 @@ it("shows on the star what the engine's list says", async () => {
   expect(star.textContent).toBe("Watch");
 });
 
-it("says why a question that the user asked has no answer", async () => {
-  const refuse = async () => {
-    throw new Error("[venue_down] The exchange refused.");
-  };
-  showPage(MarketPage, { ...terminal, crossVenue: refuse, resolution: refuse });
+it("says once why a question that the user asked has no answer", async () => {
+  const refuse = vi.fn().mockRejectedValue(new Error("[venue_down] The exchange refused."));
+  const { setEngineStatus } = showPage(MarketPage, { ...terminal, crossVenue: refuse, resolution: refuse });
   await wait();
   for (const name of ["Run 11 checks", "Look for a match"]) press(name);
   await wait();
   expect(screen.getAllByText(/^The exchange refused/)).toHaveLength(2);
+  await wait(60_000);
+  await setEngineStatus("stopped");
+  press("Re-check");
+  await wait();
+  screen.getByText(/^The trading engine stopped/);
+  await setEngineStatus("running");
+  expect(refuse).toHaveBeenCalledTimes(2);
 });
