@@ -5,11 +5,10 @@ import { Card } from "#ui/kit/Card";
 import { LineChart } from "#ui/kit/charts/LineChart";
 import { pickTicks } from "#ui/kit/charts/pickTicks";
 import { type AxisRange, rangeOf } from "#ui/kit/charts/plotData";
-import { EmptyState } from "#ui/kit/EmptyState";
 import { formatAgo, isMissing, missingMark } from "#ui/kit/formatters";
 import { formatCount } from "#ui/kit/shortFormatters";
+import { EmptyList } from "#ui/shell/records/EmptyList";
 import type { EngineData } from "#ui/shell/store/useEngineData";
-import { UnreadList } from "../ledger/EmptyList";
 import { MAX_HOURS } from "./equitySeries";
 
 const MIN_SAMPLES = 3;
@@ -35,14 +34,16 @@ export function EquityCard({ series }: { series: EngineData<PnlPoint[]> }) {
       }
     >
       <div className="tavrek-card-body">
-        {!last && <UnreadList problem={series.error} />}
-        {last && samples.length < MIN_SAMPLES && (
-          <EmptyState
+        {samples.length >= MIN_SAMPLES ? (
+          <EquityCurve samples={samples} hours={hours} />
+        ) : (
+          <EmptyList
+            isLoaded={last !== null}
+            error={series.error}
             title="Not enough data yet"
             description="The equity curve fills in as the bot runs. Come back in a few cycles."
           />
         )}
-        {samples.length >= MIN_SAMPLES && <EquityCurve samples={samples} hours={hours} />}
       </div>
     </Card>
   );

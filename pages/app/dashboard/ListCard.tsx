@@ -2,8 +2,8 @@ import { Children, type ReactNode } from "react";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { AsOf } from "#ui/kit/AsOf";
 import { Card } from "#ui/kit/Card";
+import { EmptyList } from "#ui/shell/records/EmptyList";
 import { useApp } from "#ui/shell/store/useApp";
-import { EmptyList } from "../ledger/EmptyList";
 
 export interface ListCardProps {
   title: string;
@@ -18,14 +18,14 @@ export interface ListCardProps {
 }
 
 export function ListCard({ title, onShowAll, list, emptyTitle, emptyText, children }: ListCardProps) {
-  const status = useApp((app) => app[`${list}Status`]);
+  const { isLoaded, error, asOf } = useApp((app) => app[`${list}Status`]);
   return (
     <Card
       className="is-column tavrek-dashboard-card"
       header={
         <>
           <h3>{title}</h3>
-          <AsOf at={status.asOf} />
+          <AsOf at={asOf} />
           <GlassButton isSmall aria-label={`View all of ${title}`} onClick={onShowAll}>
             View all
           </GlassButton>
@@ -36,7 +36,7 @@ export function ListCard({ title, onShowAll, list, emptyTitle, emptyText, childr
         <ul className="tavrek-rows">{children}</ul>
       ) : (
         <div className="tavrek-card-body">
-          <EmptyList status={status} title={emptyTitle} description={emptyText} />
+          <EmptyList isLoaded={isLoaded} error={error} title={emptyTitle} description={emptyText} />
         </div>
       )}
     </Card>

@@ -7,12 +7,12 @@ import { PageFrame } from "#ui/kit/PageFrame";
 import { TabButton } from "#ui/kit/TabButton";
 import { TabStrip } from "#ui/kit/TabStrip";
 import { useAnchor } from "#ui/shell/pages/pageAnchors";
+import { EmptyList } from "#ui/shell/records/EmptyList";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import type { ListStatus } from "#ui/shell/store/appStoreValue";
 import { useApp } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useEngineData } from "#ui/shell/store/useEngineData";
-import { UnreadList } from "../ledger/EmptyList";
 import { type Deletion, useDeletion } from "../ledger/useDeletion";
 import { CryptoTradesTable } from "./CryptoTradesTable";
 import { RunHistoryView } from "./RunHistoryView";
@@ -95,7 +95,7 @@ export function HistoryPage() {
             </TabButton>
           ))}
         </TabStrip>
-        {content ?? <UnreadList problem={error} />}
+        {content ?? <EmptyList error={error} />}
       </div>
     </PageFrame>
   );

@@ -8,11 +8,11 @@ import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { useAction } from "#ui/kit/useAction";
 import { useStableOrder } from "#ui/kit/useStableOrder";
+import { EmptyList } from "#ui/shell/records/EmptyList";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import type { ListStatus } from "#ui/shell/store/appStoreValue";
 import { useApp } from "#ui/shell/store/useApp";
 import { useLostRows } from "#ui/shell/store/useLostRows";
-import { EmptyList } from "../ledger/EmptyList";
 import { LedgerTable } from "../ledger/LedgerTable";
 import { positionColumns } from "./positionColumns";
 import { filterPositions, listTabOptions, type PositionTab, type SourceFilter } from "./positionFilters";
@@ -112,7 +112,8 @@ function PositionList({ status }: { status: ListStatus }) {
         <LedgerTable columns={positionColumns} rows={rows} keyOf={positionKey} order={order} />
       ) : (
         <EmptyList
-          status={status}
+          isLoaded={status.isLoaded}
+          error={status.error}
           title="No positions match"
           description="Switch tabs or wait for the trader to open something."
         />

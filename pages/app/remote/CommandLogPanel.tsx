@@ -1,12 +1,12 @@
 import type { RemoteCommandLogEntry } from "#model/engine/remote";
 import { AsOf } from "#ui/kit/AsOf";
 import { Card } from "#ui/kit/Card";
-import { EmptyState } from "#ui/kit/EmptyState";
 import { formatDateTime, formatShortDateTime, missingMark } from "#ui/kit/formatters";
 import { Pill, type PillTone } from "#ui/kit/Pill";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { ScrollRegion } from "#ui/kit/ScrollRegion";
 import { Section } from "#ui/kit/Section";
+import { EmptyList } from "#ui/shell/records/EmptyList";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 
 const outcomeTones = new Map<string, PillTone>([
@@ -48,12 +48,12 @@ const columns: TableColumn<RemoteCommandLogEntry>[] = [
   },
 ];
 
-interface CommandLogPanelProps extends Pick<EngineData<unknown>, "asOf"> {
+interface CommandLogPanelProps extends Pick<EngineData<unknown>, "asOf" | "error"> {
   /** Null until an engine has given them. */
   rows: readonly RemoteCommandLogEntry[] | null;
 }
 
-export function CommandLogPanel({ rows, asOf }: CommandLogPanelProps) {
+export function CommandLogPanel({ rows, asOf, error }: CommandLogPanelProps) {
   return (
     <Section
       title="Command log"
@@ -63,19 +63,19 @@ export function CommandLogPanel({ rows, asOf }: CommandLogPanelProps) {
         </>
       }
     >
-      {!rows ? (
-        <EmptyState description="Commands show when the engine answers." />
-      ) : rows.length === 0 ? (
-        <EmptyState
-          title="Nothing yet"
-          description="Commands sent to your bots appear here — accepted, refused, or from a stranger."
-        />
-      ) : (
+      {rows?.length ? (
         <Card>
           <ScrollRegion label="Commands" className="tavrek-command-log">
             <RecordTable columns={columns} rows={rows} keyOf={(_row, index) => index} />
           </ScrollRegion>
         </Card>
+      ) : (
+        <EmptyList
+          isLoaded={rows !== null}
+          error={error}
+          title="Nothing yet"
+          description="Commands sent to your bots appear here — accepted, refused, or from a stranger."
+        />
       )}
     </Section>
   );

@@ -108,7 +108,7 @@ export function RemoteControlPage() {
             />
           ))}
           <ChatOrdersSection config={config} update={update} />
-          <CommandLogPanel rows={remote.last?.audit ?? null} asOf={remote.asOf} />
+          <CommandLogPanel rows={remote.last?.audit ?? null} asOf={remote.asOf} error={remote.error} />
         </>
       )}
     </PageFrame>

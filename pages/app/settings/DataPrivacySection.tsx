@@ -2,7 +2,6 @@ import type { ProviderStats } from "#model/engine/terminalMarkets";
 import { sumKnown } from "#model/values/sumKnown";
 import { tavrek } from "#ui/bridge";
 import { Card } from "#ui/kit/Card";
-import { EmptyState } from "#ui/kit/EmptyState";
 import { ToggleRow } from "#ui/kit/fields/ToggleRow";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { formatNumber, isMissing, isPositive } from "#ui/kit/formatters";
@@ -10,8 +9,8 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { Section } from "#ui/kit/Section";
+import { EmptyList } from "#ui/shell/records/EmptyList";
 import { useEngineData } from "#ui/shell/store/useEngineData";
-import { UnreadList } from "../ledger/EmptyList";
 import "./settings.css";
 
 export interface DataPrivacySectionProps {
@@ -79,10 +78,12 @@ export function DataPrivacySection({ offline, onToggle }: DataPrivacySectionProp
           comparison, or connect an agent or a chat bot. The counts below are live, so you can check rather
           than trust.
         </p>
-        {!current ? (
-          <UnreadList problem={error} />
-        ) : providers.length === 0 ? (
-          <EmptyState description="No provider activity recorded yet — open Discover or a market and these counters start moving." />
+        {providers.length === 0 ? (
+          <EmptyList
+            isLoaded={current !== null}
+            error={error}
+            description="No provider activity recorded yet — open Discover or a market and these counters start moving."
+          />
         ) : (
           <>
             <RecordTable columns={columns} rows={providers} keyOf={({ host }, index) => host ?? index} />

@@ -10,9 +10,9 @@ import { PageFrame } from "#ui/kit/PageFrame";
 import { Pill } from "#ui/kit/Pill";
 import type { TableColumn } from "#ui/kit/records/RecordTable";
 import { figureColumn } from "#ui/kit/records/tradeColumns";
+import { EmptyList } from "#ui/shell/records/EmptyList";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useApp } from "#ui/shell/store/useApp";
-import { EmptyList } from "../ledger/EmptyList";
 import { LedgerTable } from "../ledger/LedgerTable";
 import { directionColumn, formatEdge, sourceColumn, titleColumn, whenColumn } from "../ledger/ledgerColumns";
 import {
@@ -101,7 +101,8 @@ export function SignalsPage() {
           <SignalTable signals={rows} />
         ) : (
           <EmptyList
-            status={status}
+            isLoaded={status.isLoaded}
+            error={status.error}
             title="No signals"
             description="Loosen the filter or wait for the next scan cycle."
           />

@@ -3,8 +3,8 @@ import type { ScriptRecord } from "#model/engine/scripts";
 import { Card } from "#ui/kit/Card";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatNumber, formatPnlUsd } from "#ui/kit/formatters";
+import { EmptyList } from "#ui/shell/records/EmptyList";
 import { useStore } from "#ui/state/store";
-import { UnreadList } from "../../app/ledger/EmptyList";
 import type { ScriptsStore } from "./ScriptsStore";
 import { stateLabelOf } from "./scriptLabels";
 import { UnsavedMark } from "./UnsavedMark";
@@ -28,7 +28,7 @@ export function ScriptList({ store, problem }: ScriptListProps) {
   const drafts = useStore(store, (state) => state.drafts);
   return (
     <Card className="scripts-list">
-      {scripts === null && <UnreadList problem={problem} />}
+      {scripts === null && <EmptyList error={problem} />}
       {scripts?.length === 0 && (
         <p className="tavrek-muted">
           No scripts yet. Create one, or open the AI Context Pack, paste it into ChatGPT/Claude/any AI,

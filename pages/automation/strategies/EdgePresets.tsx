@@ -1,9 +1,8 @@
 import { useEffect } from "react";
 import { tavrek } from "#ui/bridge";
 import { AsOf } from "#ui/kit/AsOf";
-import { EmptyState } from "#ui/kit/EmptyState";
+import { EmptyList } from "#ui/shell/records/EmptyList";
 import { useEngineData } from "#ui/shell/store/useEngineData";
-import { UnreadList } from "../../app/ledger/EmptyList";
 import { EdgePresetCard } from "./EdgePresetCard";
 import { defaultBankrollUsd } from "./installPreset";
 
@@ -27,9 +26,12 @@ export function EdgePresets({ startBankrollUsd, onReview }: EdgePresetsProps) {
           and arm them yourself.
         </p>
       </header>
-      {!catalog && <UnreadList problem={error} />}
-      {catalog?.presets.length === 0 && (
-        <EmptyState description="No presets available — the backend predates them. Update the app." />
+      {!catalog?.presets.length && (
+        <EmptyList
+          isLoaded={catalog !== null}
+          error={error}
+          description="No presets available — the backend predates them. Update the app."
+        />
       )}
       {catalog?.presets.map((preset) => (
         <EdgePresetCard

@@ -8,8 +8,8 @@ import { formatContracts, formatPnlUsd, isMissing, missingMark } from "#ui/kit/f
 import { QuietButton } from "#ui/kit/QuietButton";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { ScrollRegion } from "#ui/kit/ScrollRegion";
+import { EmptyList } from "#ui/shell/records/EmptyList";
 import { type EngineData, useEngineData } from "#ui/shell/store/useEngineData";
-import { UnreadList } from "../../../app/ledger/EmptyList";
 
 interface ShadowOrderLedgerProps {
   orders: EngineData<ShadowOrder[]>;
@@ -67,7 +67,7 @@ export function useShadowOrders(scriptId: string, isShown: boolean): EngineData<
 
 export function ShadowOrderLedger({ orders: reading, isInShadow }: ShadowOrderLedgerProps) {
   const { last: orders, error, asOf, reload } = reading;
-  if (!orders) return <UnreadList problem={error} />;
+  if (!orders) return <EmptyList error={error} />;
   const counted = orders.filter(({ refused }) => !refused);
   const settled = counted.filter(({ resolved }) => resolved);
   const wins = settled.filter(({ won }) => won).length;

@@ -2,7 +2,7 @@ import type { LedgerFill } from "#model/engine/terminalPortfolio";
 import { formatCents1, formatContracts, formatDateTime, formatUsdGrouped } from "#ui/kit/formatters";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { ActionText, figureColumn } from "#ui/kit/records/tradeColumns";
-import { EmptyList } from "../EmptyList";
+import { EmptyList } from "#ui/shell/records/EmptyList";
 import { MarketTitle } from "../MarketTitle";
 import type { Reading } from "../useTrackData";
 
@@ -15,7 +15,8 @@ export function FillLedger({ fills, onOpen }: FillLedgerProps) {
   if (!fills.last?.length) {
     return (
       <EmptyList
-        list={fills}
+        isLoaded={fills.last !== null}
+        error={fills.error}
         title="No fills recorded"
         description="This ledger is written from Polymarket's own trade history, not from what we requested. Press Reconcile fills to pull it."
       />

@@ -9,7 +9,7 @@ import {
 import { Pill, type PillTone } from "#ui/kit/Pill";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { ActionText } from "#ui/kit/records/tradeColumns";
-import { EmptyList } from "../EmptyList";
+import { EmptyList } from "#ui/shell/records/EmptyList";
 import { MarketTitle } from "../MarketTitle";
 import type { Reading } from "../useTrackData";
 
@@ -29,7 +29,8 @@ export function OrderLog({ entries, onOpen }: OrderLogProps) {
   if (!entries.last?.length) {
     return (
       <EmptyList
-        list={entries}
+        isLoaded={entries.last !== null}
+        error={entries.error}
         title="No manual orders yet"
         description="Orders you place from a market ticket are logged here — including the ones that failed."
       />

@@ -7,10 +7,10 @@ import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { ActionText, figureColumn } from "#ui/kit/records/tradeColumns";
 import { useInFlight } from "#ui/kit/spending/inFlight";
 import { useStableOrder } from "#ui/kit/useStableOrder";
+import { EmptyList } from "#ui/shell/records/EmptyList";
 import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { orderOrigins } from "../../orderOrigins";
 import { CANCEL_SUMMARY, cancelKey, cancelOrder } from "../../orderRequests";
-import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
 import type { Reading } from "../useTrackData";
 
@@ -24,7 +24,8 @@ export function RestingOrders({ orders, ...actions }: RestingOrdersProps) {
   if (!orders.last?.length) {
     return (
       <EmptyList
-        list={orders}
+        isLoaded={orders.last !== null}
+        error={orders.error}
         title="No resting orders"
         description="Limit orders you have working on the book show up here."
       />

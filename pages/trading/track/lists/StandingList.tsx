@@ -10,12 +10,12 @@ import { IconButton } from "#ui/kit/IconButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { useInFlight } from "#ui/kit/spending/inFlight";
 import { useStableOrder } from "#ui/kit/useStableOrder";
+import { EmptyList } from "#ui/shell/records/EmptyList";
 import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { useIsPaper } from "#ui/shell/store/useConfig";
 import { changeStanding } from "../../orderRequests";
 import { usePortfolio } from "../../usePortfolio";
 import { warnIfDue } from "../../warnIfDue";
-import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
 import type { Reading } from "../useTrackData";
 
@@ -38,7 +38,8 @@ export function StandingList({ instructions, ...actions }: StandingListProps) {
         <InstructionRows instructions={instructions.last} {...actions} />
       ) : (
         <EmptyList
-          list={instructions}
+          isLoaded={instructions.last !== null}
+          error={instructions.error}
           title="Nothing standing"
           description="Add a stop, take-profit or alert from a market's order ticket."
         />

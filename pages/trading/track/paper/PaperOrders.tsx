@@ -10,9 +10,9 @@ import { ActionText } from "#ui/kit/records/tradeColumns";
 import { useInFlight } from "#ui/kit/spending/inFlight";
 import { outcomeOfReply } from "#ui/kit/spending/outcome";
 import { useStableOrder } from "#ui/kit/useStableOrder";
+import { EmptyList } from "#ui/shell/records/EmptyList";
 import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { CANCEL_SUMMARY } from "../../orderRequests";
-import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
 import type { Reading } from "../useTrackData";
 
@@ -37,7 +37,8 @@ export function PaperOrders({ orders, onOpen, onRefresh }: PaperOrdersProps) {
     <Card header="Simulated orders">
       {rows.length === 0 && (
         <EmptyList
-          list={orders}
+          isLoaded={orders.last !== null}
+          error={orders.error}
           title="No paper orders yet"
           description="Turn on paper mode in Settings, then place an order from any market ticket."
         />

@@ -4,9 +4,9 @@ import type { WalletPortfolio } from "#model/engine/terminalPortfolio";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { RecordTable } from "#ui/kit/records/RecordTable";
+import { EmptyList } from "#ui/shell/records/EmptyList";
 import type { AppData } from "#ui/shell/store/appStoreValue";
 import { useApp } from "#ui/shell/store/useApp";
-import { EmptyList } from "../EmptyList";
 import type { Reading } from "../useTrackData";
 import { useResolutionStatus } from "../venue/useResolutionStatus";
 import { FlattenPanel } from "./FlattenPanel";
@@ -27,7 +27,8 @@ export function PositionsTab({ wallet: reading, onOpen, onRefresh }: PositionsTa
   const resolutions = useResolutionStatus(open.map(({ conditionId }) => conditionId));
   const emptyList = (
     <EmptyList
-      list={reading}
+      isLoaded={reading.last !== null}
+      error={reading.error}
       title="No open positions"
       description="Positions you hold on Polymarket appear here, whether or not this app opened them."
     />
