@@ -8,8 +8,9 @@ export function saysMethodIsMissing(error: string): boolean {
 }
 
 /** Tells whoever writes the trading engine, on standard error and once for each method, what pages ask for in vain. */
-export function reportMissingMethod(method: EngineMethod): void {
-  if (told.has(method)) return;
+export function reportVainRequest(method: EngineMethod, error: string): void {
+  const isSlow = /^RPC \S+ timed out/.test(error);
+  if (told.has(method) || !(isSlow || saysMethodIsMissing(error))) return;
   told.add(method);
-  console.error(`the trading engine doesn't know the method ${method}`);
+  console.error(`the trading engine ${isSlow ? "didn't answer" : "doesn't know"} the method ${method}`);
 }

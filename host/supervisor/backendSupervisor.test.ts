@@ -193,7 +193,7 @@ test("an error that would cover the window is cut, wherever it stands, and whole
   expect(logs).toHaveLength(2);
 });
 
-test("a method that the engine doesn't have is named in the terminal, once", async () => {
+test("a method that the engine doesn't have or answer is named in the terminal, once", async () => {
   const complain = vi.spyOn(console, "error").mockImplementation(() => {});
   await startRunning();
   for (const [index, method] of (["positions", "positions", "account"] as const).entries()) {
@@ -201,9 +201,13 @@ test("a method that the engine doesn't have is named in the terminal, once", asy
     lastEngine().write({ type: "rpc", id: `r${index + 1}`, ok: false, error: `unknown method: ${method}` });
     await asked;
   }
+  const unanswered = expect(supervisor.request("signals", {}, SECOND)).rejects.toThrow("timed out");
+  await vi.advanceTimersByTimeAsync(SECOND);
+  await unanswered;
   expect(complain.mock.calls.flat()).toEqual([
     expect.stringContaining("positions"),
     expect.stringContaining("account"),
+    expect.stringContaining("didn't answer the method signals"),
   ]);
   complain.mockRestore();
 });
@@ -459,9 +463,10 @@ test("in development, a crash says why in the terminal and in its status", async
   };
   await supervisor.start();
   await crash();
-  expect(terminal).toBe("  File main.py, line 24\nSyntaxError: '{' was never closed\n");
   const reason = "backend exited (code=1 signal=null)";
-  expect(supervisor.info().lastError).toBe(`${reason}: SyntaxError: '{' was never closed`);
+  const lastError = `${reason}: SyntaxError: '{' was never closed`;
+  expect(terminal).toBe(`  File main.py, line 24\nSyntaxError: '{' was never closed\n${lastError}\n`);
+  expect(supervisor.info().lastError).toBe(lastError);
 
   await supervisor.start();
   isPackaged = true;

@@ -4,7 +4,7 @@ import { EngineError } from "#model/engine/engineError";
 import type { EngineMethod, EngineParams, EngineResult } from "#model/engine/protocol";
 import type { McpLaunchSpec } from "#model/mcpClients/mcpClientRow";
 import type { EngineSupervisor } from "../hostServices";
-import { reportMissingMethod, saysMethodIsMissing } from "../replies/missingMethods";
+import { reportVainRequest } from "../replies/missingMethods";
 import { readReply } from "../replies/readReply";
 import { type ConfigStanding, findRefusal } from "./configGate";
 import { CrashRecovery } from "./crashRecovery";
@@ -91,7 +91,7 @@ export class BackendSupervisor implements EngineSupervisor {
     if (refusal) throw new EngineError(refusal);
     const request = { type: "rpc", id: this.#takeId(), method, params } as const;
     const reply = await this.#child.request(request, timeoutMs).catch((error: Error) => {
-      if (saysMethodIsMissing(error.message)) reportMissingMethod(method);
+      reportVainRequest(method, error.message);
       throw error;
     });
     const { result, lostRows } = readReply(method, params, reply);
@@ -162,15 +162,15 @@ export class BackendSupervisor implements EngineSupervisor {
   #listenTo(child: ChildProcess): EngineProcess {
     return new EngineProcess(child, {
       onOutput: (output) => this.#state.handleOutput(output),
-      onErrorOutput: (text) => this.#handleErrorOutput(text),
+      onErrorOutput: (text) => this.#reportError(text),
       onError: ({ message }) => this.#state.update({ lastError: `child error: ${message}`, pythonOk: false }),
       onSpawnFailed: (error) => this.#handleSpawnFailure(error),
       onExit: (code, signal) => this.#handleExit(`backend exited (code=${code} signal=${signal})`),
     });
   }
 
-  #handleErrorOutput(text: string): void {
-    // Whoever writes an engine looks into the terminal first.
+  /** Whoever writes an engine looks into the terminal first. */
+  #reportError(text: string): void {
     if (!this.#options.isPackaged) process.stderr.write(text);
     if (text.trim()) this.#state.log("ERROR", text.trim());
   }
@@ -184,7 +184,7 @@ export class BackendSupervisor implements EngineSupervisor {
   #killUnresponsive(pingFails: number): void {
     const lastError = `backend unresponsive (${pingFails} pings timed out) — force-restarting`;
     this.#state.update({ lastError });
-    this.#state.log("ERROR", lastError);
+    this.#reportError(`${lastError}\n`);
     this.#child?.kill();
   }
 
@@ -207,7 +207,7 @@ export class BackendSupervisor implements EngineSupervisor {
   #handleCrash(failure: { lastError: string; pythonOk?: false }, uptimeMs: number): void {
     this.#forgetChild();
     // The status may change back before anyone sees it.
-    this.#state.log("ERROR", failure.lastError);
+    this.#reportError(`${failure.lastError}\n`);
     this.#state.emitStatus({ status: "crashed", ...failure });
     if (!this.#requestedStop) this.#recovery.scheduleRestart(uptimeMs);
   }
