@@ -4,11 +4,10 @@ import { open } from "node:fs/promises";
 import { dirname, join } from "node:path";
 import { buildTargets, SHARED_INPUTS } from "./buildTargets.mjs";
 import { runCommand } from "./runCommand.mjs";
-import { addToTurn, endTurn, takeTurn } from "./turns.mjs";
+import { takeTurn } from "./turns.mjs";
 
 /** @import { BuildTarget } from "./buildTargets.mjs" */
 
-const MARK = "build/building";
 const STAMPS_FILE = "build/stamps.json";
 /** Any NODE_ENV but "development", such as the test runner's, gets the production build. */
 const BUILD_KIND = process.env.NODE_ENV === "development" ? "development" : "production";
@@ -19,20 +18,24 @@ export async function buildWhatChanged() {
     Object.entries(buildTargets).map(([name, target]) => [name, hashInputs(target)]),
   );
   // An application would start with what another start has written half.
-  if (!(await takeTurn(MARK, () => findOutdated(hashes).length > 0))) return;
+  await takeTurn(
+    () => findOutdated(hashes).length > 0,
+    () => build(hashes),
+  );
+}
 
+/** @param {Record<string, string>} hashes */
+async function build(hashes) {
   const outdated = findOutdated(hashes);
   console.error(`Building ${outdated.join(", ")}…`);
   // A build that fails halfway leaves outputs that the old stamps no longer describe.
   const stamps = readStamps();
   for (const name of outdated) delete stamps[name];
   writeStamps(stamps);
-  const command = ["scripts/build.mjs", BUILD_KIND, ...outdated];
-  await runCommand(process.execPath, command, (pid) => addToTurn(MARK, pid));
+  await runCommand(process.execPath, ["scripts/build.mjs", BUILD_KIND, ...outdated]);
   // A power cut would leave empty files under new stamps, and a blank window from then on.
   for (const path of filesIn(dirname(STAMPS_FILE))) await flushFile(path);
   writeStamps(hashes);
-  endTurn(MARK);
 }
 
 /** @param {string} path */

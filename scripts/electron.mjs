@@ -6,7 +6,7 @@ import { downloadElectron } from "./downloadElectron.mjs";
 import { isNodeAtLeast } from "./isNodeAtLeast.cjs";
 
 const PACKAGE_FOLDER = "node_modules/electron";
-const END_SIGNALS = ["SIGINT", "SIGTERM", "SIGHUP"];
+export const END_SIGNALS = ["SIGINT", "SIGTERM", "SIGHUP"];
 
 /** The program of Electron's runtime, downloaded when it is missing. Fails with a few words on why it can't be had. */
 export function findElectron() {

@@ -1,16 +1,12 @@
-import { existsSync, readFileSync, symlinkSync, unlinkSync } from "node:fs";
+import { readFileSync, rmSync, symlinkSync, unlinkSync, writeFileSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { installedElectron, isRunning } from "./electron.mjs";
 import { runCommand } from "./runCommand.mjs";
-import { addToTurn, endTurn, takeTurn } from "./turns.mjs";
+import { takeTurn } from "./turns.mjs";
 
-/**
- * @typedef {Partial<Record<"os" | "cpu" | "libc", string[]>>} Systems What a package runs on; "!win32" is any but that.
- * @typedef {Record<string, { version?: string, optional?: boolean } & Systems>} LockedPackages
- */
-
-/** Lies there until npm has succeeded. */
-const MARK = "build/installing";
+const LOCK = "package-lock.json";
+/** A copy of it, from the last time that npm succeeded. */
+export const INSTALLED_LOCK = "node_modules/.installed-lock.json";
 
 /**
  * Whatever the user's settings for npm say, and also where a folder above takes the clone for its workspace. A least age
@@ -25,22 +21,36 @@ const AS_LOCKED = [
 const EVERYTHING = ["--include=dev", "--include=optional"];
 const INSTALL = ["ci", ...AS_LOCKED, ...EVERYTHING, "--no-audit", "--no-fund", "--loglevel=error"];
 
-/** Installs the packages that package-lock.json names, unless just these are there. */
-export async function installPackages() {
-  if (!(await takeTurn(MARK, isNeeded))) return;
-  console.error("Installing packages…");
+/** Installs the packages that package-lock.json names, unless just these were installed last. */
+export function installPackages() {
+  return takeTurn(isNeeded, install);
+}
+
+function isNeeded() {
   try {
-    await runNpm(canLink() ? INSTALL : [...INSTALL, "--bin-links=false"], (pid) => addToTurn(MARK, pid));
+    return !readFileSync(INSTALLED_LOCK).equals(readFileSync(LOCK));
+  } catch {
+    return true;
+  }
+}
+
+/** @param {AbortSignal} ending */
+async function install(ending) {
+  const electron = installedElectron();
+  if (electron && isRunning(electron))
+    throw new Error("Quit Tavrek Wendrel first: its packages have changed.");
+  console.error("Installing packages…");
+  const lock = readFileSync(LOCK);
+  rmSync(INSTALLED_LOCK, { force: true });
+  try {
+    // An interrupted npm would take long to undo what the next one deletes anyway.
+    await runNpm(canLink() ? INSTALL : [...INSTALL, "--bin-links=false"], ending);
   } catch {
     throw new Error(
       "npm could not install the packages, often for want of a network; the next start tries again.",
     );
   }
-  endTurn(MARK);
-  // It reports success without the optional ones that it failed to fetch.
-  const missing = findMissing();
-  if (missing.length > 0)
-    throw new Error(`npm could not install ${missing.join(", ")}; the next start tries again.`);
+  writeFileSync(INSTALLED_LOCK, lock);
 }
 
 /**
@@ -48,7 +58,7 @@ export async function installPackages() {
  * the packages' programs, which only people call. On Windows it writes files instead.
  */
 function canLink() {
-  const link = `${MARK}-${process.pid}`;
+  const link = `build/link-${process.pid}`;
   try {
     symlinkSync("nowhere", link);
     unlinkSync(link);
@@ -58,71 +68,13 @@ function canLink() {
   }
 }
 
-function isNeeded() {
-  if (!existsSync(MARK) && findMissing().length === 0) return false;
-  const electron = installedElectron();
-  if (electron && isRunning(electron))
-    throw new Error("Quit Tavrek Wendrel first: its packages have changed.");
-  return true;
-}
-
 /**
  * @param {string[]} args
- * @param {(pid: number | undefined) => void} onStart
+ * @param {AbortSignal} ending
  */
-function runNpm(args, onStart) {
-  if (process.platform !== "win32") return runCommand("npm", args, onStart);
-  // There npm is a batch file, which only a shell can run, and that one's id tells nothing.
+function runNpm(args, ending) {
+  if (process.platform !== "win32") return runCommand("npm", args, ending);
+  // There npm is a batch file, which only a shell can run.
   const program = join(dirname(process.execPath), "node_modules/npm/bin/npm-cli.js");
-  return runCommand(process.execPath, [program, ...args], onStart);
-}
-
-/** The packages that don't lie in their folders with the versions wanted. Those for other systems may be missing. */
-function findMissing() {
-  const found = readPackages("node_modules/.package-lock.json");
-  const system = { os: process.platform, cpu: process.arch, libc: findLibc() };
-  return Object.entries(readPackages("package-lock.json")).flatMap(([path, wanted]) => {
-    if (path === "") return [];
-    const isThere = found[path]
-      ? found[path].version === wanted.version && existsSync(join(path, "package.json"))
-      : wanted.optional && !isMadeFor(system, wanted);
-    return isThere ? [] : [path.replace(/^.*node_modules\//, "")];
-  });
-}
-
-/**
- * False also for a package that names no system: npm leaves out what only the others need.
- *
- * @param {{ os: string, cpu: string, libc: string }} system
- * @param {Systems} wanted
- */
-function isMadeFor(system, { os, cpu, libc }) {
-  return Boolean(os || cpu) && fits(os, system.os) && fits(cpu, system.cpu) && fits(libc, system.libc);
-}
-
-/**
- * @param {string[] | undefined} names
- * @param {string} own
- */
-function fits(names, own) {
-  if (!names || names.includes(own)) return true;
-  return names.every((name) => name.startsWith("!") && name !== `!${own}`);
-}
-
-/** The C library that Node runs on: "glibc" or, as in Alpine Linux, "musl". */
-function findLibc() {
-  const { header } = /** @type {{ header: object }} */ (process.report.getReport());
-  return "glibcVersionRuntime" in header ? "glibc" : "musl";
-}
-
-/**
- * @param {string} lockFile
- * @returns {LockedPackages}
- */
-function readPackages(lockFile) {
-  try {
-    return JSON.parse(readFileSync(lockFile, "utf8")).packages;
-  } catch {
-    return {};
-  }
+  return runCommand(process.execPath, [program, ...args], ending);
 }

@@ -1,6 +1,16 @@
 import { execFileSync, spawn } from "node:child_process";
 import { once } from "node:events";
-import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, utimesSync, writeFileSync } from "node:fs";
+import {
+  cpSync,
+  existsSync,
+  mkdirSync,
+  mkdtempSync,
+  readFileSync,
+  rmdirSync,
+  rmSync,
+  utimesSync,
+  writeFileSync,
+} from "node:fs";
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import { tmpdir } from "node:os";
@@ -11,26 +21,9 @@ import { afterEach, beforeEach, describe, expect, it } from "vitest";
 
 const CHART = "node_modules/chart";
 const NESTED = `${CHART}/node_modules/@scope/nested`;
-const LOCKED = {
-  "": { version: "0.1.0" },
-  [CHART]: { version: "2.0.0" },
-  [NESTED]: { version: "1.0.0" },
-};
-const { platform, arch } = process;
-const optional = { version: "1.0.0", optional: true };
-const FOR_OTHER_SYSTEMS = {
-  "node_modules/any-system": optional,
-  "node_modules/other-system": { ...optional, os: [`!${platform}`] },
-  "node_modules/other-processor": { ...optional, os: [platform], cpu: ["pdp11"] },
-  "node_modules/other-library": { ...optional, os: [platform], cpu: [arch], libc: ["newlib"] },
-};
-const FOR_THIS_SYSTEM = {
-  "node_modules/@native/tool": { ...optional, os: ["pdos", platform], cpu: [arch] },
-  "node_modules/not-for-windows": { ...optional, os: ["!win32"] },
-};
 
 /**
- * Installs in the same steps as npm. Interrupted after the one that the test names, it takes its time to undo its work.
+ * Installs in the same steps as npm. Interrupted after the one that the test names, it would take long to undo its work.
  * Two of them at once get into each other's way.
  */
 const NPM = `#!${process.execPath}
@@ -39,23 +32,21 @@ const unpack = (path) => {
   fs.mkdirSync(path, { recursive: true });
   fs.writeFileSync(path + "/package.json", "{}");
 };
-const list = ${JSON.stringify(JSON.stringify({ packages: LOCKED }))};
 const steps = {
   emptied: () => fs.rmSync("node_modules", { recursive: true, force: true }),
   begun: () => unpack("${CHART}"),
   unpacked: () => unpack("${NESTED}"),
   linked: () => process.argv.includes("--bin-links=false") || fs.symlinkSync("chart", "node_modules/.bin"),
-  listed: () => fs.writeFileSync("node_modules/.package-lock.json", list),
+  listed: () => fs.writeFileSync("node_modules/.package-lock.json", "{}"),
 };
 fs.mkdirSync("at-work");
 fs.appendFileSync("runs", "x");
 for (const [name, run] of Object.entries(steps)) {
   run();
   if (name !== process.env.INTERRUPTED) continue;
-  process.on("SIGINT", () => setTimeout(() => process.exit(1), 500));
-  process.on("exit", () => fs.rmSync("node_modules/chart", { recursive: true, force: true }));
-  setInterval(() => {}, 1000);
-  fs.writeFileSync("interruptible", "");
+  for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"]) process.on(signal, () => {});
+  setTimeout(() => {}, 15_000);
+  fs.writeFileSync("interruptible", String(process.pid));
   break;
 }
 process.on("exit", () => fs.rmdirSync("at-work"));`;
@@ -68,7 +59,7 @@ let folder: string;
 
 beforeEach(() => {
   folder = mkdtempSync(join(tmpdir(), "clone "));
-  write("package-lock.json", JSON.stringify({ packages: { ...LOCKED, ...FOR_OTHER_SYSTEMS } }));
+  write("package-lock.json", "{}");
   write("bin/npm", NPM);
 });
 afterEach(() => rmSync(folder, { recursive: true, maxRetries: 5 }));
@@ -80,7 +71,7 @@ function write(path: string, text: string): void {
 
 const has = (path: string) => existsSync(join(folder, path));
 const waitFor = (path: string) => expect.poll(() => has(path), { timeout: 15_000 }).toBe(true);
-const isWhole = () => has(`${NESTED}/package.json`) && !has("build/installing");
+const isWhole = () => has(`${NESTED}/package.json`) && !has("build/turn");
 
 function start(env = {}, cwd = folder) {
   const module = pathToFileURL(join(import.meta.dirname, "installPackages.mjs"));
@@ -107,13 +98,21 @@ const countRuns = () => (has("runs") ? readFileSync(join(folder, "runs"), "utf8"
 
 // Windows finds npm beside Node's own program, where no stand-in can take its place.
 describe.skipIf(process.platform === "win32")("packages are installed", () => {
-  it.each(["emptied", "begun", "unpacked", "listed"])(
-    "whole by a start that follows at once on one interrupted when its folder was %s",
-    async (step) => {
+  it.each([
+    ["emptied", "SIGINT"],
+    ["begun", "SIGTERM"],
+    ["unpacked", "SIGHUP"],
+    ["listed", "SIGINT"],
+  ])(
+    "whole by a start that follows at once on one whose folder was %s when %s came",
+    async (step, signal) => {
       const { child, ended } = start({ INTERRUPTED: step });
       await waitFor("interruptible");
-      process.kill(-(child.pid ?? 0), "SIGINT");
+      process.kill(-(child.pid ?? 0), signal);
       await ended;
+      const npm = Number(readFileSync(join(folder, "interruptible"), "utf8"));
+      expect(() => process.kill(npm, 0)).toThrow("ESRCH");
+      rmdirSync(join(folder, "at-work"));
       expect(await countInstallations()).toBe(1);
     },
   );
@@ -132,22 +131,29 @@ describe.skipIf(process.platform === "win32")("packages are installed", () => {
     expect([countRuns(), isWhole()]).toEqual([1, true]);
   });
 
-  it("again only when some are missing, or a mark says that it was interrupted", async () => {
+  it("again only when others are wanted, whatever npm has left out, also after a power cut", async () => {
+    write("package-lock.json", '{ "packages": { "node_modules/left-out": { "optional": true } } }');
     expect(await countInstallations()).toBe(1);
     expect(await countInstallations()).toBe(0);
 
-    rmSync(join(folder, NESTED), { recursive: true });
+    write("package-lock.json", "{}");
+    write("build/turn", "");
+    utimesSync(join(folder, "build/turn"), 0, 0);
     expect(await countInstallations()).toBe(1);
+  });
 
-    write("build/installing", "");
+  it("again after the build could not load one for this system", async () => {
     expect(await countInstallations()).toBe(1);
-
-    write("build/installing/no file", "");
-    expect(await countInstallations()).toBe(1);
-
-    // Another program has got the id since.
-    write("build/installing", String(process.pid));
-    utimesSync(join(folder, "build/installing"), 0, 0);
+    cpSync(import.meta.dirname, join(folder, "scripts"), { recursive: true });
+    write(
+      "scripts/buildTarget.mjs",
+      `setTimeout(() => { throw new Error("[minify] Cannot find module '../css.linux.node'"); });
+export const buildTarget = () => new Promise(() => {});`,
+    );
+    const build = spawn(process.execPath, ["scripts/build.mjs", "production", "host"], { cwd: folder });
+    const errors = text(build.stderr);
+    expect(await once(build, "exit")).toEqual([1, null]);
+    expect(await errors).toContain("installs all packages anew");
     expect(await countInstallations()).toBe(1);
   });
 
@@ -156,20 +162,6 @@ describe.skipIf(process.platform === "win32")("packages are installed", () => {
     const { ended } = start({ NODE_OPTIONS: `--require "${join(folder, "noLinks.cjs")}"` });
     expect(await ended).toEqual([0, null]);
     expect(isWhole()).toBe(true);
-  });
-
-  it("once more after npm has left out what this system needs, which is named", async () => {
-    const needed = { ...LOCKED, ...FOR_THIS_SYSTEM };
-    write("package-lock.json", JSON.stringify({ packages: { ...needed, ...FOR_OTHER_SYSTEMS } }));
-    for (const runs of [1, 2]) {
-      const { ended, errors } = start();
-      expect(await ended).toEqual([1, null]);
-      expect(await errors).toContain("npm could not install @native/tool, not-for-windows;");
-      expect(countRuns()).toBe(runs);
-    }
-    write("node_modules/.package-lock.json", JSON.stringify({ packages: needed }));
-    for (const path of Object.keys(FOR_THIS_SYSTEM)) write(`${path}/package.json`, "{}");
-    expect(await countInstallations()).toBe(0);
   });
 
   it("by the real npm in the clone itself, whatever its settings and a folder above say", async () => {

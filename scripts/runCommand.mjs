@@ -6,11 +6,11 @@ import { once } from "node:events";
  *
  * @param {string} command
  * @param {string[]} args
- * @param {(pid: number | undefined) => void} [onStart]
+ * @param {AbortSignal} [ending] Kills it.
  */
-export async function runCommand(command, args, onStart) {
+export async function runCommand(command, args, ending) {
   const child = spawn(command, args, { stdio: ["inherit", 2, 2] });
-  onStart?.(child.pid);
+  ending?.addEventListener("abort", () => child.kill("SIGKILL"));
   const [code] = await once(child, "close");
   if (code !== 0) throw new Error(`"${command} ${args.join(" ")}" failed.`);
 }
