@@ -1,18 +1,19 @@
 import { spawnSync } from "node:child_process";
+import { existsSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { hasFailedLately, markFailure, unmarkFailure } from "./failureMarks.mjs";
 
-const DOWNLOAD = "electron-download";
+const MARK = "build/electron-download";
 
 /**
- * An interrupted download has failed, too: over a slow line, each start would begin it anew and never end.
+ * An interrupted download isn't begun anew: over a slow line, no start would ever get past it.
  *
  * @param {string} packageFolder
  */
 export function downloadElectron(packageFolder) {
-  if (hasFailedLately(DOWNLOAD)) return;
+  if (existsSync(MARK))
+    throw new Error(`The download of Electron was interrupted; delete ${MARK} to try again`);
   console.error("Downloading Electron… If it takes long, press Ctrl+C: the next start opens a browser.");
-  markFailure(DOWNLOAD);
-  const { status } = spawnSync(process.execPath, [join(packageFolder, "install.js")], { stdio: "ignore" });
-  if (status === 0) unmarkFailure(DOWNLOAD);
+  writeFileSync(MARK, "");
+  spawnSync(process.execPath, [join(packageFolder, "install.js")], { stdio: "ignore" });
+  rmSync(MARK);
 }

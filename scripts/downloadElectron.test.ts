@@ -3,6 +3,7 @@ import { once } from "node:events";
 import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import { text } from "node:stream/consumers";
 import { pathToFileURL } from "node:url";
 import { expect, it } from "vitest";
 
@@ -10,7 +11,7 @@ const ENDLESS = `require("node:fs").appendFileSync("requests", "x"); setInterval
 
 // Windows has no groups of processes that hear of Ctrl+C together.
 it.skipIf(process.platform === "win32")(
-  "a download that was interrupted doesn't hold up the next start",
+  "a download that was interrupted holds up no start until the user wants it again",
   async () => {
     const folder = mkdtempSync(join(tmpdir(), "clone "));
     mkdirSync(join(folder, "build"));
@@ -31,8 +32,15 @@ it.skipIf(process.platform === "win32")(
     process.kill(-(first.pid ?? 0), "SIGINT");
     await once(first, "close");
 
-    expect(await once(start(), "close")).toEqual([0, null]);
+    const second = start();
+    expect(await text(second.stderr)).toContain("delete build/electron-download to try again");
     expect(countRequests()).toBe(1);
+
+    rmSync(join(folder, "build/electron-download"));
+    const third = start();
+    await expect.poll(countRequests, { timeout: 15_000 }).toBe(2);
+    process.kill(-(third.pid ?? 0), "SIGINT");
+    await once(third, "close");
     rmSync(folder, { recursive: true });
   },
 );

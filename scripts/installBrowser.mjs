@@ -1,6 +1,5 @@
-import { existsSync, readFileSync } from "node:fs";
+import { existsSync, readFileSync, writeFileSync } from "node:fs";
 import { errorText } from "./errorText.mjs";
-import { hasFailedLately, markFailure } from "./failureMarks.mjs";
 import { findBrowser, findHeadlessShell } from "./findBrowser.mjs";
 import { runCommand } from "./runCommand.mjs";
 
@@ -10,6 +9,7 @@ export const BROWSER_ADVICE =
 /** Without it, the faces of agents are empty boxes. */
 const EMOJI_FONT = "fonts-noto-color-emoji";
 const EMOJI_FONT_FILE = "/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf";
+const FONT_MARK = "build/no-emoji-font";
 
 /** The browser's path; where it is missing and the system lets us, it is installed first. */
 export function findOrInstallBrowser() {
@@ -31,8 +31,10 @@ async function findOrInstall(find, packages) {
   const browser = packages[systemName()];
   if (browser && process.getuid?.() === 0) {
     if (!find()) await install(browser);
-    const needsFont = !existsSync(EMOJI_FONT_FILE) && !hasFailedLately(EMOJI_FONT);
-    if (needsFont && !(await install(EMOJI_FONT))) markFailure(EMOJI_FONT);
+    if (!existsSync(EMOJI_FONT_FILE) && !existsSync(FONT_MARK) && !(await install(EMOJI_FONT))) {
+      writeFileSync(FONT_MARK, "");
+      console.error(`Agents stay without faces; delete ${FONT_MARK} to try again.`);
+    }
   }
   return find();
 }

@@ -36,7 +36,7 @@ async function openWindow() {
   try {
     if (!process.env.TAVREK_BROWSER) await runElectron(findElectron(), [folder, ...args]);
   } catch (error) {
-    console.error(`${errorText(error)}: the window opens in a browser.`);
+    console.error(`${errorText(error)}. The window opens in a browser.`);
   }
   const browser = await findOrInstallBrowser();
   if (browser) process.env.TAVREK_WINDOW_BROWSER = browser;
