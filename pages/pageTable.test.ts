@@ -3,16 +3,10 @@ import { listNavGroups } from "#ui/shell/pages/listNavGroups";
 import { pageIds } from "#ui/shell/pages/pageIds";
 import { pageTable } from "./pageTable";
 
-it("simple mode leaves out whole groups' advanced pages, never a group", () => {
+it("simple mode leaves out advanced pages, but never a whole group", () => {
   const simple = listNavGroups(pageTable, "simple");
-  expect(simple.map(({ label, items }) => `${label}: ${items.map(({ id }) => id)}`)).toEqual([
-    "Agents: agents,visualizer",
-    "Overview: dashboard",
-    "Terminal: discover,market,track",
-    "Automation: strategies,positions",
-    "Account: api",
-    "App: remote,settings,guide",
-  ]);
-  const all = listNavGroups(pageTable, "advanced").flatMap(({ items }) => items);
-  expect(all.map(({ id }) => id).sort()).toEqual([...pageIds].sort());
+  const all = listNavGroups(pageTable, "advanced");
+  expect(simple.map(({ label }) => label)).toEqual(all.map(({ label }) => label));
+  expect(simple.flatMap(({ items }) => items).filter(({ mode }) => mode !== "simple")).toEqual([]);
+  expect(all.flatMap(({ items }) => items.map(({ id }) => id)).sort()).toEqual([...pageIds].sort());
 });
