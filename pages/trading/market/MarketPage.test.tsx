@@ -99,7 +99,7 @@ it("compares with the second venue from the viewed side, until that is switched 
     series: [{ t: 0, p: 60, k: 59 }],
     caveats: [] as string[],
   } as CrossVenueMatch;
-  const { container } = showPage(MarketPage, { ...terminal, crossVenue, history });
+  const { container, setEngineStatus } = showPage(MarketPage, { ...terminal, crossVenue, history });
   await wait();
   const newestPoint = () => container.querySelector<HTMLElement>(".tavrek-plot .point")?.style.bottom;
 
@@ -128,6 +128,10 @@ it("compares with the second venue from the viewed side, until that is switched 
   await act(async () => answer(match));
   await act(async () => answerLate(match));
   screen.getByText("Kalshi · FED");
+
+  // Its prices are those of a moment.
+  await setEngineStatus("stopped");
+  expect(screen.queryByText("Kalshi · FED")).toBeNull();
 });
 
 it("never passes the line of one range off as that of another", async () => {

@@ -36,7 +36,7 @@ export function useCrossVenue(conditionId: string, range: ChartRange): CrossVenu
 
   return {
     isOn,
-    result: isOn ? result : null,
+    result: isOn && isEngineRunning ? result : null,
     isBusy: isOn && isBusy,
     run: () => {
       setIsOn(true);
