@@ -98,6 +98,7 @@ async function fillFolder(): Promise<string[]> {
   const { world, advance, call } = startTestWorld({ folder, startAt: START, pastDays: 2, config: busy });
   await call("terminalWatchlist", { action: "add", conditionId: "0x1", title: "Watched" });
   await call("remoteAddPaired", { platform: "telegram", id: "123456" });
+  world.applyConfig({ ...world.config, copyWallets: [`0x${"1".repeat(40)}`] });
   advance(MINUTE_MS);
   world.saved.forgetDeleted();
   return readFileSync(recordFile(), "utf8").trim().split("\n");

@@ -3,7 +3,7 @@ import { isRecord } from "#model/values/isRecord";
 /**
  * What a stored value has to look like: a type's name, `[item]` for a list, or a record of required fields. The key
  * "*" stands for every value of a record. Fields that aren't named may hold anything. A date is text, a time a number
- * of milliseconds.
+ * of milliseconds, and "some" anything but null.
  */
 export type Shape =
   | "string"
@@ -11,6 +11,7 @@ export type Shape =
   | "boolean"
   | "date"
   | "time"
+  | "some"
   | "any"
   | readonly [Shape]
   | { readonly [field: string]: Shape };
@@ -19,6 +20,7 @@ function hasShape(value: unknown, shape: Shape): boolean {
   if (shape === "number") return Number.isFinite(value);
   if (shape === "date") return typeof value === "string" && isMoment(value);
   if (shape === "time") return typeof value === "number" && isMoment(value);
+  if (shape === "some") return value !== null;
   if (typeof shape === "string") return shape === "any" || typeof value === shape;
   if (isListShape(shape)) return Array.isArray(value) && value.every((item) => hasShape(item, shape[0]));
   if (!isRecord(value)) return false;
@@ -57,9 +59,9 @@ function keepSoundParts(value: unknown, shape: Shape, drop: (unsound: unknown) =
   return Object.fromEntries(entries.filter(([, part]) => part !== undefined));
 }
 
-/** The shape that a default value implies: lists hold records, and null leaves the type open. */
+/** The shape that a default value implies: null leaves the type open, and a list that of its items. */
 export function shapeOf(example: unknown): Shape {
-  if (Array.isArray(example)) return [{}];
+  if (Array.isArray(example)) return ["some"];
   if (isRecord(example)) {
     return Object.fromEntries(Object.entries(example).map(([field, value]) => [field, shapeOf(value)]));
   }
