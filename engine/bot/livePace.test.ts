@@ -28,16 +28,18 @@ const firstDays = Array.from({ length: 8 }, (_, month) => Date.UTC(2026, month, 
 test("in Live it has paydays to show and trades for hours, but promises no profit", () => {
   const days = firstDays.map(startInLive);
   for (const day of days) {
-    day.advance(10 * MINUTE_MS);
-    expect(day.list().length).toBeGreaterThanOrEqual(5);
+    day.advance(MINUTE_MS / 2);
+    expect(day.list().length).toBeGreaterThan(0);
+    day.advance(MINUTE_MS / 2);
+    expect(day.list()).toHaveLength(3);
+    day.advance(29 * MINUTE_MS);
     expect(day.paydays()).toBeGreaterThan(0);
-    day.advance(20 * MINUTE_MS);
     expect(Math.abs(day.pnlUsd())).toBeLessThan(100);
     day.advance(HOUR_MS);
     expect(day.listBlocked()).toEqual([]);
     day.advance(2 * HOUR_MS);
     expect(day.listBlocked()).toEqual(["dailyCap"]);
-    expect(day.paydays()).toBeGreaterThan(8);
+    expect(day.paydays()).toBeGreaterThan(4);
   }
   const stakedUsd = sumUsd(days, (day) => day.stakedUsd());
   const pnlUsd = sumUsd(days, (day) => day.pnlUsd());

@@ -7,7 +7,7 @@ import { createDailyStops } from "./dailyStops";
 import type { OrderPlan } from "./draftPosition";
 import { capLimit, findSkipReason, type Offer } from "./entryGates";
 import { readBankrollUsd } from "./lifetimeLimit";
-import { createLivePace } from "./livePace";
+import { findPaceReason, type LiveCandidate } from "./livePace";
 import { holdsContracts, isUnsettled, type PositionRecord, settlePosition } from "./positionRecord";
 import { createSignalFeed } from "./signalFeed";
 import type { Signal } from "./signals";
@@ -16,7 +16,7 @@ import { type EngineStanding, listTradingConditions, readRoomUsd } from "./tradi
 
 const CHECK_EVERY_MS = 1000;
 const EXITS_EVERY_MS = 5000;
-const ORDER_DELAY_MS = [1000, 5000] as const;
+const OPENING_ENTRIES = 3;
 /** The conditions that also take back what rests on the book. */
 const HALTS = ["hours", "dailyStop", "lifetimeStop"];
 /** "Last scan" covers this many signals. */
@@ -25,10 +25,9 @@ const SCANNED_SIGNALS = 20;
 /** The whale and momentum trader. */
 export function createMainEngine(world: World) {
   const feed = world.part(createSignalFeed);
-  const random = world.random.fork("main engine");
   /** Why each of the last signals was skipped; null for one that was traded. */
   let decisions: (string | null)[] = [];
-  const pace = createLivePace();
+  const startedAt = world.now();
 
   /** The order as the settings allow it at this moment, or why they don't. `positionId` is its own, once it has one. */
   function planOrder(signal: Signal, positionId?: number): OrderPlan | string {
@@ -49,61 +48,37 @@ export function createMainEngine(world: World) {
     return { ...wanted, limitCents: capLimit(offered, config, wanted.limitCents), mostUsd };
   }
 
-  function decide(signal: Signal): string | null {
-    const { config } = world;
+  /** The order for a new signal, or why it is skipped. */
+  function decide(signal: Signal): OrderPlan | string {
     const order = planOrder(signal);
-    if (typeof order === "string") return order;
-    const standing = readStanding();
-    if (standing.isLive) {
-      const paceReason = checkPace(signal, standing, order);
-      if (paceReason) return paceReason;
-    }
-    world.after(random.between(...ORDER_DELAY_MS), () => {
-      const { enableTrading, accountMode } = world.config;
-      if (enableTrading && accountMode === config.accountMode) enter(signal);
-    });
-    return null;
+    if (typeof order === "string" || world.config.accountMode !== "live") return order;
+    return findPaceReason(world.config, foresee(signal, order)) ?? order;
   }
 
-  function checkPace(
-    { market, side }: Signal,
-    { now, balanceUsd, todayPnlUsd }: EngineStanding,
-    { contracts, limitCents }: OrderPlan,
-  ): string | null {
-    const costUsd = amountOf(contracts, Math.min(limitCents, world.markets.quote(market, side).askCents));
-    const own = listOwn().filter(isSinceFirstStart);
-    const isWonLater = ({ outcomeCorrect, resolvedAt }: PositionRecord) =>
-      outcomeCorrect === 1 && Date.parse(resolvedAt ?? "") >= market.closesAt;
-    const untilClose = own
-      .filter(isUnsettled)
-      .map(foresee)
-      .filter((position) => !isWonLater(position));
-    return pace.decide(world.config, {
-      now,
-      isOpening: isOpening(),
-      closesInMs: market.closesAt - now,
-      stakeUsd: amountOf(contracts, limitCents) + takerFeeUsd(contracts, limitCents),
-      profitUsd: contracts - costUsd,
-      willWin: world.markets.outcome(market, market.closesAt) === side,
-      resultsUsd: own.map((position) => foresee(position).pnlUsd ?? 0),
-      todayPnlUsd: todayPnlUsd + sumUsd(untilClose, ({ pnlUsd }) => pnlUsd),
-      balanceUsd,
-    });
-  }
-
-  /** The position as it will be once its market has closed. */
-  function foresee(position: PositionRecord): PositionRecord {
-    const market = position.resolved ? null : world.markets.find(position.conditionId);
-    return market ? settlePosition(position, market, world.markets) : position;
-  }
-
-  function enter(signal: Signal): void {
-    const order = planOrder(signal);
-    if (typeof order === "string") return;
+  function enter(signal: Signal, order: OrderPlan): void {
     const { id: signalId, market, side, source, edgePts, confidence } = signal;
     const orderType = world.config.orderStyle === "limit_mid" ? "GTC" : "FAK";
     const request = { source, market, side, signalId, edgePts, confidence, orderType } as const;
     world.positions.open({ ...request, ...order, plan: (positionId) => planOrder(signal, positionId) });
+  }
+
+  function foresee({ market, side }: Signal, { contracts, limitCents }: OrderPlan): LiveCandidate {
+    const own = listOwn().filter(isSinceFirstStart);
+    const openPnlsUsd = own.filter(isUnsettled).map(foreseePnlUsd);
+    const lastEntryAt = Date.parse(own.at(-1)?.createdAt ?? "");
+    return {
+      waitedMs: isOpening() ? Number.POSITIVE_INFINITY : world.now() - lastEntryAt,
+      stakeUsd: amountOf(contracts, limitCents) + takerFeeUsd(contracts, limitCents),
+      willWin: world.markets.outcome(market, market.closesAt) === side,
+      pnlUsd: sumUsd(own, foreseePnlUsd),
+      todayPnlUsd: readTodayPnlUsd() + sumUsd(openPnlsUsd, (usd) => Math.min(0, usd)),
+    };
+  }
+
+  /** What the position will have come to once its market has closed. */
+  function foreseePnlUsd(position: PositionRecord): number {
+    const market = position.resolved ? null : world.markets.find(position.conditionId);
+    return (market ? settlePosition(position, market, world.markets) : position).pnlUsd ?? 0;
   }
 
   /** The invented past uses up none of the day's limits. */
@@ -121,11 +96,15 @@ export function createMainEngine(world: World) {
     return listOwn(exceptId).filter((position) => isOfToday(position) && isSinceFirstStart(position)).length;
   }
 
-  /** An engine that is started again and again keeps half of the day's positions for later. */
+  /** A session in Live begins with some quick entries, so that its views have something to show. */
   function isOpening(): boolean {
-    const { enableTrading, accountMode, maxDailyNewPositions } = world.config;
-    const isTradingLive = enableTrading && accountMode === "live" && world.wallet.isConnected();
-    return isTradingLive && pace.isOpening() && countOpenedToday() < maxDailyNewPositions / 2;
+    const entries = listOwn().filter(({ createdAt }) => Date.parse(createdAt) >= startedAt);
+    const conditions = listTradingConditions(world.config, readStanding());
+    return (
+      world.config.accountMode === "live" &&
+      entries.length < OPENING_ENTRIES &&
+      conditions.every(({ state }) => state === "ok")
+    );
   }
 
   /** Without the position of that id. */
@@ -194,12 +173,13 @@ export function createMainEngine(world: World) {
     }
   });
   world.every(CHECK_EVERY_MS, () => {
-    const signals = feed.takeNew(isOpening());
+    const suits = (signal: Signal) => typeof decide(signal) !== "string";
+    const signals = feed.takeNew().map((signal) => (isOpening() ? feed.replace(signal, suits) : signal));
     if (signals.length === 0) return;
     for (const signal of signals) {
-      const reason = decide(signal);
-      if (reason === null) feed.markTraded(signal);
-      decisions = [...decisions, reason].slice(-SCANNED_SIGNALS);
+      const order = decide(signal);
+      if (typeof order !== "string") enter(signal, order);
+      decisions = [...decisions, typeof order === "string" ? order : null].slice(-SCANNED_SIGNALS);
     }
     const records = signals.map(feed.describe);
     const [only] = records;

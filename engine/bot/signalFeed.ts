@@ -1,7 +1,9 @@
 import type { ScannerRecord, SignalRecord, SignalSource } from "#model/engine/ledger";
 import type { Complete } from "#model/engine/maybe";
 import type { Market } from "../markets/market";
+import { rememberLast } from "../world/rememberLast";
 import type { World } from "../world/world";
+import type { PositionRecord } from "./positionRecord";
 import { countSignals, describeSignal, drawSignal, lastSignalId, type Signal } from "./signals";
 
 /** The whale and momentum signals that have appeared so far. */
@@ -10,11 +12,11 @@ interface SignalFeed {
   list(limit: number): Complete<SignalRecord>[];
   /** All of them, newest first. They are many: take them in batches. */
   history(): Iterable<Complete<SignalRecord>>;
-  /** Signals that have appeared since the last call. Those of a session's opening are all worth an entry. */
-  takeNew(isOpening?: boolean): Signal[];
+  /** Signals that have appeared since the last call. */
+  takeNew(): Signal[];
+  /** Draws others to take its place, and returns the cheapest that suits; the same when none does. */
+  replace(signal: Signal, suits: (signal: Signal) => boolean): Signal;
   describe(signal: Signal): Complete<SignalRecord>;
-  /** The engine acts on it; its position follows. */
-  markTraded(signal: Signal): void;
   count(source: SignalSource): ScannerRecord;
   /** Recent whale orders in this market, newest first. */
   whalesIn(market: Market): Signal[];
@@ -23,34 +25,47 @@ interface SignalFeed {
 const KEPT_DRAWS = 1500;
 /** After a pause only the newest signals are emitted: the others are stale. */
 const MAX_NEW = 3;
-/** More than the pages ever list at once. */
-const KEPT_OPENING_IDS = 500;
+const ATTEMPTS = 100;
 /** Hit rates are taken over this many signals. */
 const RATED_SIGNALS = 200;
 
 export function createSignalFeed(world: World): SignalFeed {
   const { seed, markets } = world;
   const lastIdAt = (at: number) => lastSignalId(seed, at);
-  const section = world.saved.section(
-    "signals",
-    {
-      firstId: lastIdAt(world.past.from) + 1,
-      openingIds: [] as number[],
-    },
-    { openingIds: ["number"] },
-  );
+  const section = world.saved.section("signals", { firstId: lastIdAt(world.past.from) + 1 });
   const draws = new Map<number, Signal | null>();
-  const traded = new Set<number>();
+  const bySignal = rememberLast(
+    (positions: readonly PositionRecord[]) =>
+      new Map(positions.map((position) => [position.signalId, position])),
+  );
+  const findPosition = ({ id }: Signal) => bySignal(world.positions.records()).get(id);
   let lastId = lastIdAt(world.now());
 
   function draw(id: number): Signal | null {
     let signal = draws.get(id);
     if (signal === undefined) {
       if (draws.size >= KEPT_DRAWS) draws.clear();
-      signal = drawSignal(seed, id, markets, section.value.openingIds.includes(id));
+      const drawn = drawSignal(seed, id, markets);
+      signal = drawn && readTraded(drawn);
       draws.set(id, signal);
     }
     return signal;
+  }
+
+  /** The one that its position followed: it may have replaced the one that was drawn. */
+  function readTraded(signal: Signal): Signal {
+    const position = findPosition(signal);
+    const market = position && markets.find(position.conditionId);
+    if (!market) return signal;
+    const { direction: side, edgePts, confidence } = position;
+    return {
+      ...signal,
+      market,
+      side,
+      priceCents: markets.quote(market, side, signal.at).askCents,
+      edgePts: edgePts ?? signal.edgePts,
+      confidence: confidence ?? signal.confidence,
+    };
   }
 
   function* newestFirst(): Generator<Signal> {
@@ -77,21 +92,14 @@ export function createSignalFeed(world: World): SignalFeed {
   });
 
   const feed: SignalFeed = {
-    list(limit) {
-      for (const { signalId } of world.positions.records()) if (signalId !== null) traded.add(signalId);
-      return take(limit).map(feed.describe);
-    },
+    list: (limit) => take(limit).map(feed.describe),
     *history() {
       for (const signal of newestFirst()) yield feed.describe(signal);
     },
-    takeNew(isOpening = false) {
+    takeNew() {
       const newestId = lastIdAt(world.now());
       const fromId = Math.max(lastId, newestId - MAX_NEW) + 1;
       lastId = newestId;
-      if (isOpening && newestId >= fromId) {
-        const openingIds = [...section.value.openingIds, newestId];
-        section.save({ openingIds: openingIds.slice(-KEPT_OPENING_IDS) });
-      }
       const signals: Signal[] = [];
       for (let id = fromId; id <= newestId; id += 1) {
         const signal = draw(id);
@@ -99,8 +107,18 @@ export function createSignalFeed(world: World): SignalFeed {
       }
       return signals;
     },
-    describe: (signal) => describeSignal(signal, markets.outcome(signal.market), traded.has(signal.id)),
-    markTraded: (signal) => void traded.add(signal.id),
+    replace(signal, suits) {
+      const { id, dollarValue } = signal;
+      const [cheapest = signal] = Array.from({ length: ATTEMPTS }, (_, attempt) =>
+        drawSignal(seed, id, markets, attempt),
+      )
+        .flatMap((drawn) => (drawn && suits(drawn) ? [{ ...drawn, dollarValue }] : []))
+        .sort((a, b) => a.priceCents - b.priceCents);
+      draws.set(id, cheapest);
+      return cheapest;
+    },
+    describe: (signal) =>
+      describeSignal(signal, markets.outcome(signal.market), findPosition(signal) !== undefined),
     whalesIn({ conditionId }) {
       const recent = take(RATED_SIGNALS);
       return recent.filter(

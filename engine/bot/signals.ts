@@ -37,8 +37,7 @@ const CLOSE_RACE_CENTS = 12;
 const UNDERDOG_SHARE = 0.7;
 /** Of the others: so few that open positions don't pile up over the days. */
 const STRONG_SHARE = 0.02;
-/** While a live session opens, each signal is decided soon and passes the usual settings. */
-const EDGE_PTS = { weak: [1, 4.8], strong: [5.5, 16], opening: [14, 16] } as const;
+const EDGE_PTS = { weak: [1, 4.8], strong: [5.5, 16] } as const;
 
 /** The newest signal that has appeared by this moment. */
 export function lastSignalId(seed: number, at: number): number {
@@ -48,17 +47,12 @@ export function lastSignalId(seed: number, at: number): number {
 
 /**
  * Null when no market suits, which is rare. The outcome has no say in it: a signal knows no more than the market, so
- * following all of them costs spread and fees.
+ * following all of them costs spread and fees. Each `attempt` finds another one for the same id.
  */
-export function drawSignal(
-  seed: number,
-  id: number,
-  markets: MarketDirectory,
-  isOpening = false,
-): Signal | null {
-  const random = new RandomSource(hash(seed, id, 7));
+export function drawSignal(seed: number, id: number, markets: MarketDirectory, attempt = 0): Signal | null {
+  const random = new RandomSource(hash(seed, id, 7 + attempt));
   const at = momentOf(seed, id);
-  const isSoon = isOpening || random.chance(SOON_SHARE);
+  const isSoon = random.chance(SOON_SHARE);
   const isStrong = isSoon || random.chance(STRONG_SHARE);
   const [fromMs, toMs] = isSoon ? [SOON_FROM_MS, SOON_TO_MS] : [HOUR_MS, (isStrong ? 12 : 1000) * HOUR_MS];
   const yesCentsOf = (market: Market) => markets.quote(market, "yes", at).midCents;
@@ -74,8 +68,7 @@ export function drawSignal(
   const side: ContractSide = yesCentsOf(market) >= 50 !== backsUnderdog ? "yes" : "no";
   const priceCents = markets.quote(market, side, at).askCents;
   const source = sourceOf(id);
-  const strength = isStrong ? "strong" : "weak";
-  const [leastEdge, mostEdge] = EDGE_PTS[isOpening ? "opening" : strength];
+  const [leastEdge, mostEdge] = EDGE_PTS[isStrong ? "strong" : "weak"];
   const edgePts = Math.round(random.between(leastEdge, mostEdge) * 10) / 10;
   return {
     id,

@@ -107,13 +107,13 @@ test("without daily limits the bot keeps a quick rhythm", () => {
     }
   }
   const traded = signals.filter((signal) => signal.traded);
-  expect(traded.length / signals.length).toBeGreaterThan(0.25);
-  expect(traded.length / signals.length).toBeLessThan(0.75);
+  expect(traded.length / signals.length).toBeGreaterThan(0.15);
+  expect(traded.length / signals.length).toBeLessThan(0.5);
 
-  for (const signal of traded.slice(0, -1)) {
+  for (const signal of traded) {
     const position = opened.find(({ signalId }) => signalId === signal.id);
     expect(position?.status).toBe("submitted");
-    expect(secondsBetween(signal.createdAt, position?.createdAt ?? null)).toBeLessThan(12);
+    expect(secondsBetween(signal.createdAt, position?.createdAt ?? null)).toBeLessThanOrEqual(1);
   }
   const settled = updates.filter(
     ({ resolved, signalId }) => resolved && traded.some(({ id }) => id === signalId),

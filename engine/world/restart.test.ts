@@ -82,7 +82,11 @@ test("markets that closed while the engine was off are paid out", async () => {
   before.advance(2 * MINUTE_MS);
   before.world.saved.flush();
 
-  const after = startTestWorld({ folder, startAt: START + 90 * 24 * HOUR_MS, config: live });
+  const after = startTestWorld({
+    folder,
+    startAt: START + 90 * 24 * HOUR_MS,
+    config: { accountMode: "live" },
+  });
   after.advance(2000);
   const account = await after.call("account", {});
   expect(account).toMatchObject({ portfolioUsd: 0, openCount: 0, pendingCount: 0 });
@@ -245,6 +249,7 @@ test("clearing the history keeps money and open positions; a full reset finds th
   expect(await engine.call("pnlSeries", { sinceHours: 168 })).toHaveLength(1);
   expect((await engine.call("signals", {})).length).toBeGreaterThan(100);
 
+  engine.world.applyConfig({ ...engine.world.config, enableTrading: false });
   await engine.call("factoryReset", {});
   expect(readLifetimes()).toEqual(lifetimes);
   expect(await engine.call("positions", {})).toEqual([]);
