@@ -8,7 +8,6 @@ import { writePerpsPast } from "./automation/perps/writePerpsPast";
 import { createScriptEngine } from "./automation/scripts/scriptEngine";
 import { writeScriptPast } from "./automation/scripts/writeScriptPast";
 import { startAccountFeed } from "./bot/accountFeed";
-import { createAmbientLog } from "./bot/ambientLog";
 import { createRunLog } from "./bot/botRuns";
 import { createDailyStops } from "./bot/dailyStops";
 import { createEquitySeries } from "./bot/equitySeries";
@@ -28,7 +27,6 @@ const engines: ((world: World) => unknown)[] = [
   createEquitySeries,
   createDailyStops,
   createMainEngine,
-  createAmbientLog,
   startManualTrading,
   createCryptoEngine,
   createPerpsEngine,

@@ -7,9 +7,6 @@ import type { PracticeWallet } from "../money/practiceWallet";
 import type { RandomSource } from "./randomSource";
 import type { SavedSections } from "./savedSections";
 
-export type LogLevel = "DEBUG" | "INFO" | "WARN" | "ERROR" | "CRITICAL";
-export type LogSource = "trader" | "whale" | "momentum" | "backend" | "discord";
-
 /** Milliseconds, or a function that draws the next pause. */
 type Period = number | (() => number);
 
@@ -41,9 +38,9 @@ export interface WorldCore {
   readonly accountFolder: string | null;
 
   emit<Name extends keyof EngineEvents>(name: Name, data: EngineEvents[Name]): void;
-  log(level: LogLevel, source: LogSource, msg: string): void;
+  log(level: "INFO" | "WARN" | "ERROR", source: "trader" | "backend", msg: string): void;
 
-  /** Simulated activity: signals, tool calls, log lines. Silent when a scenario switches the rhythm off. */
+  /** Simulated activity, such as signals and tool calls. Silent when a scenario switches the rhythm off. */
   every(period: Period, task: () => void): void;
   /** What must go on in any scenario, such as matching resting orders. */
   upkeep(period: Period, task: () => void): void;
