@@ -197,7 +197,7 @@ test("Logs follow new lines, stay put when told to, and stay cleared", async ({
   await showPage(page, "Guide");
   await list.waitFor({ state: "detached" });
   await showPage(page, "Logs");
-  // The engine writes a line of its own now and then.
+  // The engine may have written a line of its own.
   await filter(" line #");
   await list.getByText("No logs match.").waitFor();
   await log("third", 2);
