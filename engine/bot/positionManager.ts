@@ -2,6 +2,7 @@ import type { BotPosition } from "#model/engine/ledger";
 import type { Complete } from "#model/engine/maybe";
 import type { OrderOrigin } from "#model/engine/terminalOrders";
 import { amountOf, countAffordable, roundCents } from "../money/dollars";
+import { describePlaced, formatCents, formatUsd } from "../orders/orderTexts";
 import type { WorldCore } from "../world/worldCore";
 import { draftPosition, type PositionRequest } from "./draftPosition";
 import { mayEnter } from "./entrySwitches";
@@ -92,13 +93,15 @@ export function createPositionManager(world: WorldCore): PositionManager {
       avgFillPriceCents: Math.round(paidCents * 10) / 10,
       costUsd: amountOf(request.contracts, paidCents),
     });
+    const { contracts, side, market } = request;
+    const bought = `${contracts} ${side.toUpperCase()} at ${formatCents(paidCents)}`;
+    world.log("INFO", "trader", `${market.ticker}: Simulated buying ${bought}.`);
   }
 
   function send(id: number, request: PositionRequest): void {
     const order = exchange.place(buyOrderOf(request));
     store.change(id, { ...describeRequest(request), ...readOrderOutcome(order) });
-    const { ticker } = request.market;
-    if (order.error) world.log("WARN", "trader", `Order for ${ticker} refused: ${order.error}`);
+    world.log(order.error ? "WARN" : "INFO", "trader", `${request.market.ticker}: ${describePlaced(order)}`);
   }
 
   function settleClosed(): void {
@@ -106,7 +109,9 @@ export function createPositionManager(world: WorldCore): PositionManager {
       if (!holdsContracts(position)) continue;
       const market = markets.find(position.conditionId);
       if (market && !markets.isOpen(market)) {
-        store.change(position.id, settlePosition(position, market, markets));
+        const settled = settlePosition(position, market, markets);
+        store.change(position.id, settled);
+        world.log("INFO", "trader", `${market.ticker}: Settled at ${formatUsd(settled.pnlUsd ?? 0)}.`);
       }
     }
   }
