@@ -5,6 +5,7 @@ import { GlassButton } from "#ui/glass/GlassButton";
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { useAction } from "#ui/kit/useAction";
+import { useNewest } from "#ui/kit/useNewest";
 import { useApp } from "#ui/shell/store/useApp";
 import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
 import { useConfig } from "#ui/shell/store/useConfig";
@@ -33,7 +34,7 @@ export function MainEngineSwitch() {
     texts: mainEngineTexts,
   });
   const announce = useChangeAnnouncement();
-  const startedText = state.willTrade ? "Main engine started" : "Switched on.";
+  const willTrade = useNewest(state.willTrade);
   const [confirm, dialog] = useConfirm();
   // Two actions: a start that a slow engine has not answered yet must not hold up the pause.
   const starting = useAction();
@@ -43,7 +44,10 @@ export function MainEngineSwitch() {
     (isEnabled ? starting : pausing).run(() => tavrek.trading.setEnabled(isEnabled), {
       isUrgent: !isEnabled,
       refusal: "Failed to toggle the main engine",
-      onSuccess: () => announce(isEnabled ? startedText : "Main engine paused"),
+      onSuccess: () => {
+        if (!isEnabled) announce("Main engine paused");
+        else announce(willTrade.current ? "Main engine started" : "Switched on.");
+      },
     });
   const start = async () => {
     if (await confirm(startQuestion)) await setEnabled(true);

@@ -9,6 +9,7 @@ import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { Pill } from "#ui/kit/Pill";
 import { useAction } from "#ui/kit/useAction";
+import { useNewest } from "#ui/kit/useNewest";
 import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
 import { useCryptoStatus } from "../crypto/cryptoReadings";
 import { type QuickStartPreset, quickStartActive, quickStartPresets } from "../crypto/quickStartPresets";
@@ -122,7 +123,8 @@ function useCryptoEngine(config: AppConfig) {
 }
 
 function CryptoEngineBar({ config, engine }: { config: AppConfig; engine: CryptoEngine }) {
-  const { willTrade, mode, title, detail } = engine;
+  const { mode, title, detail } = engine;
+  const willTrade = useNewest(engine.willTrade);
   const announce = useChangeAnnouncement();
   const [confirm, dialog] = useConfirm();
   // Two actions, so that stopping never waits for the engine to acknowledge the start.
@@ -135,7 +137,8 @@ function CryptoEngineBar({ config, engine }: { config: AppConfig; engine: Crypto
       isUrgent: !crypto15mEnabled,
       onSuccess: () => {
         if (!crypto15mEnabled) announce("Crypto engine stopped.");
-        else if (willTrade) announce("Crypto engine is LIVE — it places real orders from now on.", "warn");
+        else if (willTrade.current)
+          announce("Crypto engine is LIVE — it places real orders from now on.", "warn");
         else announce("Switched on.");
       },
       errorPrefix: "Could not switch the engine: ",

@@ -10,6 +10,7 @@ import type { ScriptStatusEvent } from "#model/engine/events";
 import type { EdgePreset, ScriptApiDocs, ScriptRecord, ScriptSaveResult } from "#model/engine/scripts";
 import { SCRIPT_CHANGED_TEXT } from "#model/texts/scriptChangedText";
 import { button } from "#ui/kit/testing/userActions";
+import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { StrategiesPage } from "./StrategiesPage";
 
@@ -150,6 +151,14 @@ it.each<[Partial<BackendInfo>, Partial<Crypto15mStatus>, AppConfig["accountMode"
   screen.getByText(state);
   screen.getByText("Switched on.");
   expect(screen.queryByText(/^Crypto engine/)).toBeNull();
+});
+
+it("nor is a start whose engine has stopped before it was confirmed", async () => {
+  const { host } = await renderPage({ accountMode: "live" });
+  await press("Start engine…");
+  await act(async () => host.push("backend", "onInfo", defaultBackendInfo));
+  await press("Start trading live");
+  screen.getByText("Switched on.");
 });
 
 it.each([
