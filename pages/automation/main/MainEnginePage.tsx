@@ -125,7 +125,7 @@ function StoredSettings(props: Omit<SettingsGridProps, "config">) {
 }
 
 function EnvironmentSection() {
-  const config = useConfig();
+  const inPaper = useConfig(paperSentence);
   return (
     <Section title="Environment">
       <Card>
@@ -134,12 +134,12 @@ function EnvironmentSection() {
             isGroup
             className="is-full"
             label="Network"
-            hint={`Polymarket trades on Polygon mainnet (real USDC). Connect a funded wallet on the Wallet page. Turning this on places real orders.${paperSentence(config)}`}
+            hint={`Polymarket trades on Polygon mainnet (real USDC). Connect a funded wallet on the Wallet page. Turning this on places real orders.${inPaper}`}
           >
             <span className="tavrek-box main-network">Polygon mainnet</span>
           </LabeledControl>
         </div>
-        <SettingsGrid settings={environmentSettings} config={config} />
+        <StoredSettings settings={environmentSettings} />
       </Card>
     </Section>
   );
