@@ -29,7 +29,8 @@ control", or start Tavrek Wendrel in Linux on Windows (WSL).`);
 }
 
 /**
- * What was said when native code could not be loaded. The bundler's own message blames npm for that.
+ * What was said when native code could not be loaded, without the name of the bundler's plugin, which stands before it
+ * many times over. The bundler's own message blames npm.
  *
  * @param {unknown} error
  * @returns {string | undefined}

@@ -4,9 +4,9 @@ import { closeSync, existsSync, openSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { downloadElectron } from "./downloadElectron.mjs";
 import { isNodeAtLeast } from "./isNodeAtLeast.cjs";
+import { END_SIGNALS } from "./runCommand.mjs";
 
 const PACKAGE_FOLDER = "node_modules/electron";
-export const END_SIGNALS = ["SIGINT", "SIGTERM", "SIGHUP"];
 
 /** The program of Electron's runtime, downloaded when it is missing. Fails with a few words on why it can't be had. */
 export function findElectron() {

@@ -1,6 +1,9 @@
 import { spawn } from "node:child_process";
 import { once } from "node:events";
 
+/** By which terminals and systems ask a program to end. */
+export const END_SIGNALS = ["SIGINT", "SIGTERM", "SIGHUP"];
+
 /**
  * Runs a command with its output sent to stderr, so that our stdout stays clean.
  *

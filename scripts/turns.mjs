@@ -1,7 +1,7 @@
 import { mkdirSync, rmSync, statSync, utimes, writeFileSync } from "node:fs";
 import { dirname } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
-import { END_SIGNALS } from "./electron.mjs";
+import { END_SIGNALS } from "./runCommand.mjs";
 
 const TURN = "build/turn";
 const CHECK_MS = 200;

@@ -125,7 +125,7 @@ function StoredSettings(props: Omit<SettingsGridProps, "config">) {
 }
 
 function EnvironmentSection() {
-  const inPaper = useConfig(paperSentence);
+  const paperNote = useConfig(paperSentence);
   return (
     <Section title="Environment">
       <Card>
@@ -134,7 +134,7 @@ function EnvironmentSection() {
             isGroup
             className="is-full"
             label="Network"
-            hint={`Polymarket trades on Polygon mainnet (real USDC). Connect a funded wallet on the Wallet page. Turning this on places real orders.${inPaper}`}
+            hint={`Polymarket trades on Polygon mainnet (real USDC). Connect a funded wallet on the Wallet page. Turning this on places real orders.${paperNote}`}
           >
             <span className="tavrek-box main-network">Polygon mainnet</span>
           </LabeledControl>
