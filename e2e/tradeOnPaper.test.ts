@@ -46,13 +46,7 @@ async function reviewPurchase(page: Page, size: string, kind = "paper "): Promis
   await review(page, size, kind);
 }
 
-/** A newer price that comes during the review may withdraw it. */
-async function waitForPrice(page: Page): Promise<void> {
-  await page.locator('.tavrek-ticket-form dl[aria-busy="false"]').waitFor();
-}
-
 async function review(page: Page, size: string, kind = "paper "): Promise<void> {
-  await waitForPrice(page);
   await page.getByRole("button", { name: `Review ${kind}buy ${size} YES` }).click();
 }
 
@@ -89,8 +83,6 @@ test.for([
     await openMarket(page);
     await reviewPurchase(page, "20", accountMode === "paper" ? "paper " : "");
     const box = await page.getByRole("button", { name: "Confirm" }).boundingBox();
-    // A newer price would withdraw the review.
-    requests.follow({ methods: { terminalPreview: { silent: true } } });
     const [x, y] = [(box?.x ?? 0) + 30, (box?.y ?? 0) + 15];
     await page.mouse.move(x, y);
     for (let clickCount = 1; clickCount <= presses && requests.count(method) === 0; clickCount++) {
@@ -160,7 +152,6 @@ test("the keyboard alone leads from anywhere to a filled order", async ({ start,
   await keyboard.press("Tab");
   await keyboard.type("20");
   await page.locator("button:enabled", { hasText: "Review paper buy 20 YES" }).waitFor();
-  await waitForPrice(page);
   await keyboard.press("Enter");
   for (const key of ["Tab", "Tab"]) await keyboard.press(key);
   await page.locator("button:focus:not([aria-disabled])", { hasText: "Confirm" }).waitFor();

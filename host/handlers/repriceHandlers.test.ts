@@ -21,6 +21,7 @@ beforeEach(() => {
   interruption = null;
   replies = {
     terminalOrders: { orders: [{ ...resting, orderId: "2" }, resting] },
+    terminalPreview: { blockers: [], crossesNow: true },
     terminalCancel: { ok: true, message: "Cancelled." },
     terminalPlace: { ok: true, message: "Filled." },
     cancelAllOpen: { canceled: 1 },
@@ -60,6 +61,8 @@ it.each([
 it.each<[string, string, unknown, object[], object]>([
   ["has filled further", "terminalOrders", { orders: [{ ...resting, filledSize: 8 }] }, [], { step: "read" }],
   ["has left the book", "terminalOrders", { orders: [] }, [], { step: "read" }],
+  ["would find nobody", "terminalPreview", { blockers: [], crossesNow: false }, [], { step: "read" }],
+  ["would be refused", "terminalPreview", { blockers: ["No cash."] }, [], { obstacle: "No cash." }],
   ["can't be read again", "terminalOrders", new EngineError("busy"), [], { error: "EngineError: busy" }],
   ["isn't cancelled", "terminalCancel", { ok: false, message: "Gone." }, [cancel], { step: "cancel" }],
   ["may be cancelled", "terminalCancel", new Error("backend exited"), [cancel], { step: "cancel" }],

@@ -1,7 +1,7 @@
 import type { RepriceResult } from "#model/bridge/desktopBridge";
 import type { Maybe } from "#model/engine/maybe";
 import { readRemainingSize } from "#model/engine/remainingSize";
-import type { OrderRequest, WorkingOrders } from "#model/engine/terminalOrders";
+import type { OrderPreview, OrderRequest, WorkingOrders } from "#model/engine/terminalOrders";
 import { failResult } from "#model/results/resultEnvelope";
 import { dropFloatError } from "#model/values/dropFloatError";
 import { withdrawals } from "../withdrawals";
@@ -34,8 +34,11 @@ export const repriceHandlers = {
     let step: RepriceResult["step"] = "read";
     let rest = replacement;
     try {
-      const listed = await terminalOrderHandlers.orders(host, { conditionId: replacement.conditionId });
-      const problem = findObstacle() ?? findChange(listed, orderId, replacement);
+      const [listed, preview] = await Promise.all([
+        terminalOrderHandlers.orders(host, { conditionId: replacement.conditionId }),
+        terminalOrderHandlers.preview(host, replacement),
+      ]);
+      const problem = findObstacle() ?? findChange(listed, orderId, replacement) ?? whyNotPlaced(preview);
       if (problem) return { step, rest, obstacle: problem };
 
       step = "cancel";
@@ -60,6 +63,11 @@ function findChange({ orders, note }: WorkingOrders, orderId: string, { size }: 
   const order = orders.find((each) => each.orderId === orderId);
   if (!order) return note || "your order is no longer on the book.";
   return readRemainingSize(order) === size ? null : "part of your order has filled meanwhile.";
+}
+
+/** A price that has gone must not cost the resting order. */
+function whyNotPlaced({ blockers, crossesNow }: OrderPreview): string | null {
+  return blockers[0] ?? (crossesNow === false ? "nobody takes this price any more." : null);
 }
 
 /** What the cancel no longer found on the book has filled, and isn't traded again. Not every engine tells. */

@@ -4,18 +4,17 @@ import type { ReactNode } from "react";
 import { afterEach, beforeEach, describe, expect, it, type Mock, onTestFinished, vi } from "vitest";
 import type { RepriceResult } from "#model/bridge/desktopBridge";
 import { withDefaultConfig } from "#model/config/appConfig";
-import type { MarketDetail } from "#model/engine/terminalMarkets";
 import type { OrderRequest } from "#model/engine/terminalOrders";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
+import { setCurrentMarket } from "#ui/shell/currentMarket";
 import { AppContext } from "#ui/shell/store/appContexts";
 import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
 import { FakeBridge } from "#ui/shell/testing/fakeBridge";
+import { MarketPage } from "./market/MarketPage";
 import { TradingApp } from "./testing/tradingApp";
-import { OrderTicket } from "./ticket/OrderTicket";
-import { PositionHerePanel } from "./ticket/PositionHerePanel";
 import { TrackPage } from "./track/TrackPage";
 
-const market = { conditionId: "fed", title: "Fed", bid: 61, ask: 62 } as MarketDetail;
+const market = { conditionId: "fed", title: "Fed", bid: 61, ask: 62, sources: {}, unknowns: [] };
 const holding = { conditionId: "fed", title: "Fed", side: "yes", size: 80, sources: {}, unknowns: [] };
 const resting = {
   ...holding,
@@ -32,6 +31,7 @@ const sellPreview = { ...orderPreview, fillableSize: 80, maxSlippageCents: 5, pr
 const flattenPreview = { ok: true, count: 1, proceedsUsd: 40, positions: [], message: "" };
 
 const engine = {
+  market: vi.fn(),
   portfolio: vi.fn(),
   paperPortfolio: vi.fn(),
   orders: vi.fn(),
@@ -47,19 +47,7 @@ const engine = {
   changeStanding: vi.fn(),
 };
 const pages = {
-  market: (
-    <>
-      <OrderTicket
-        conditionId="fed"
-        market={market}
-        side="yes"
-        onPriceChange={noop}
-        onOpenTrack={noop}
-        onOrderResult={noop}
-      />
-      <PositionHerePanel conditionId="fed" refreshKey={0} onOpenTrack={noop} />
-    </>
-  ),
+  market: <MarketPage title="" onNav={noop} />,
   track: <TrackPage onNav={noop} />,
   other: null,
 } satisfies Record<string, ReactNode>;
@@ -71,6 +59,8 @@ beforeEach(() => {
   vi.useFakeTimers();
   vi.resetAllMocks();
   app = new TradingApp({ accountMode: "live" });
+  setCurrentMarket("fed");
+  engine.market.mockResolvedValue({ market });
   engine.portfolio.mockResolvedValue({ walletReadable: true, positions: [holding] });
   engine.paperPortfolio.mockResolvedValue({ walletReadable: true, positions: [holding] });
   engine.orders.mockResolvedValue({ orders: [resting] });
@@ -88,7 +78,8 @@ beforeEach(() => {
   });
   const standing = async (request: { action: string }, isPaper?: boolean) =>
     request.action === "list" ? { instructions: [stop] } : engine.changeStanding(request, isPaper);
-  window.tavrek = new FakeBridge({ terminal: { ...engine, standing } }).tavrek;
+  const feed = { book: noAnswer, tape: noAnswer, micro: noAnswer };
+  window.tavrek = new FakeBridge({ terminal: { ...engine, ...feed, standing } }).tavrek;
   const { rerender } = render(null);
   open = async (page) => {
     rerender(
@@ -105,9 +96,11 @@ afterEach(() => {
 });
 
 function noop() {}
+const noAnswer = () => Promise.reject(new Error("RPC timed out"));
 const wait = (ms = 250) => act(async () => void (await vi.advanceTimersByTimeAsync(ms)));
 const button = (name: string | RegExp) => screen.queryByRole<HTMLButtonElement>("button", { name });
-const canPress = (name: string | RegExp) => button(name)?.disabled === false;
+const canPress = (name: string | RegExp) =>
+  button(name)?.matches(":disabled, [aria-disabled=true]") === false;
 const toasts = () => [...document.querySelectorAll(".tavrek-toast")].map((toast) => toast.textContent);
 
 /** Like `type`, does nothing where the page doesn't offer it. */
@@ -241,16 +234,22 @@ describe.each(Object.keys(flows) as FlowName[])("%s", (name) => {
   });
 });
 
-it("a review from before the computer slept is withdrawn when the price has moved", async () => {
+it.each<[string, () => Promise<unknown>]>([
+  ["has stood for a minute", () => wait(60_000)],
+  [
+    "comes from before the computer slept",
+    () => {
+      vi.setSystemTime(Date.now() + 8 * 3_600_000);
+      return wait(2000);
+    },
+  ],
+])("a review ends that %s", async (_, pass) => {
   await open("market");
   await flows.buy.prepare();
   expect(canPress("Confirm")).toBe(true);
-  engine.preview.mockResolvedValue({ ...orderPreview, costUsd: 8.4 });
-  vi.setSystemTime(Date.now() + 8 * 3_600_000);
-  await wait(2000);
-  await wait();
+  await pass();
   expect(button("Confirm")).toBeNull();
-  screen.getByText(/The price moved while you were confirming/);
+  expect(canPress(/^Review/)).toBe(true);
 });
 
 describe("the account mode", () => {
@@ -260,20 +259,15 @@ describe("the account mode", () => {
     ["sell", false, engine.sellPreview, sellPreview],
     ["reprice", false, engine.preview, orderPreview],
     ["flatten", false, engine.flattenPreview, flattenPreview],
-  ])("blocks a %s (paper: %s) that was priced in the other one", async (name, isPaper, method, preview) => {
+  ])("holds a %s (paper: %s) back until it is priced in it", async (name, isPaper, method, preview) => {
     await switchMode(isPaper);
     method.mockResolvedValue({ ...preview, paper: !isPaper });
     await go(name);
-    screen.getByText(/but the engine priced this/);
     expect(flows[name].method).not.toHaveBeenCalled();
-  });
-
-  it("lifts the block once the engine has taken it", async () => {
-    await switchMode(true);
-    engine.sellPreview.mockResolvedValueOnce({ ...sellPreview, paper: false });
-    await go("sell");
-    await wait(2000);
-    expect(canPress("Sell 80 paper")).toBe(true);
+    method.mockResolvedValue({ ...preview, paper: isPaper });
+    await wait(4000);
+    await press(flows[name].send);
+    expect(flows[name].method).toHaveBeenCalledTimes(1);
   });
 
   it("closes a paper sell review when it turns Live", async () => {
@@ -320,34 +314,21 @@ describe("a reprice", () => {
     expect(toasts()).toEqual([expect.stringMatching(told)]);
   });
 
-  it("is priced once more with each list while nobody takes its price", async () => {
-    await open("market");
-    engine.preview.mockResolvedValue({ ...orderPreview, crossesNow: false });
-    engine.orders.mockImplementation(async () => ({ orders: [{ ...resting }] }));
-    await flows.reprice.prepare();
-    await wait(30_000);
-    expect(canPress("Confirm reprice")).toBe(false);
-    const asked = engine.preview.mock.calls.filter(([order]) => order.size === resting.size);
-    expect(asked.length).toBeLessThan(8);
-    engine.preview.mockResolvedValue({ ...orderPreview, crossesNow: true });
-    await wait(12_000);
-    expect(canPress("Confirm reprice")).toBe(true);
-  });
-
-  it("waits for a price that somebody takes, when the listed one has gone", async () => {
-    await open("market");
+  it("follows the touch until it is confirmed", async () => {
+    let bestAskCents = 46;
     engine.preview.mockImplementation(async ({ priceCents }) => ({
       ...orderPreview,
-      crossesNow: priceCents === 58,
+      bestAskCents,
+      costUsd: priceCents / 10,
     }));
-    const readAgain = delay(engine.orders);
+    await open("market");
     await flows.reprice.prepare();
-    screen.getByText(/Nobody takes this price any more/);
-    expect(canPress("Confirm reprice")).toBe(false);
-    await readAgain({ orders: [{ ...resting, bestTouchCents: 58 }] });
-    await wait();
-    screen.getByText(/at 58¢/);
-    expect(canPress("Confirm reprice")).toBe(true);
+    screen.getByText(/at 46¢ for \$4\.60\.$/);
+    bestAskCents = 57.5;
+    await wait(4000);
+    screen.getByText(/at 58¢ for \$5\.80\.$/);
+    await press("Confirm reprice");
+    expect(engine.place).toHaveBeenCalledWith(expect.objectContaining({ priceCents: 58, confirmUsd: 5.8 }));
   });
 
   it("stays in view after its order has left the book", async () => {
@@ -403,16 +384,6 @@ describe("odd replies", () => {
     await open("market");
     expect(canPress("Reprice to fill")).toBe(true);
   });
-});
-
-it.each(["Cancel", "Reprice to fill"])("no longer calls an order resting after %s", async (name) => {
-  engine.place.mockResolvedValue({ ok: true, message: "It went on the book." });
-  await go("buy");
-  const result = () => screen.queryByText("See it on Track");
-  expect(result()).not.toBeNull();
-  await press(name);
-  await press("Confirm reprice");
-  expect(result()).toBeNull();
 });
 
 it("sells the typed size", async () => {

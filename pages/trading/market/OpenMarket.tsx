@@ -4,6 +4,7 @@ import type { MarketDetail } from "#model/engine/terminalMarkets";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { BusyIcon } from "#ui/kit/BusyIcon";
+import { readNumberField } from "#ui/kit/fields/numberFieldText";
 import { formatDateTime } from "#ui/kit/formatters";
 import { useMarketPage } from "#ui/kit/market/useMarketPage";
 import { PageFrame } from "#ui/kit/PageFrame";
@@ -15,8 +16,9 @@ import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { useIsPaper } from "#ui/shell/store/useConfig";
-import { OrderTicket, type PickedPrice } from "../ticket/OrderTicket";
+import { OrderTicket } from "../ticket/OrderTicket";
 import { PositionHerePanel } from "../ticket/PositionHerePanel";
+import { emptyDraft, suggestPrice } from "../ticket/ticketDraft";
 import { useWatchlist } from "../useWatchlist";
 import { MarketStudy } from "./MarketStudy";
 import { OrderBookPanel } from "./OrderBookPanel";
@@ -30,13 +32,13 @@ export interface OpenMarketProps extends Pick<PageProps, "onNav"> {
 
 export function OpenMarket({ conditionId, onNav }: OpenMarketProps) {
   const [view, setView] = useState<MarketView>({ side: "yes", range: "1d" });
-  const [limitCents, setLimitCents] = useState<number | null>(null);
-  const [pickedPrice, setPickedPrice] = useState<PickedPrice | null>(null);
+  const [draft, setDraft] = useState(emptyDraft);
+  const [heldPriceText, setHeldPriceText] = useState<string | null>(null);
   const [orderResults, setOrderResults] = useState(0);
   const isPaper = useIsPaper();
-  const [isReviewing, setIsReviewing] = useState(false);
-  const feed = useMarketFeed(conditionId, view.side, isReviewing);
+  const feed = useMarketFeed(conditionId, view.side, draft.sizeText !== "");
   const { market, book, problem } = feed;
+  const priceText = draft.priceText ?? heldPriceText ?? suggestPrice(market, view.side, draft.action);
   const isEngineRunning = useBackendRunning();
   const missingTitle = isEngineRunning && feed.isLoading ? "Loading…" : "Market unavailable";
   const openMarketPage = useMarketPage();
@@ -48,7 +50,7 @@ export function OpenMarket({ conditionId, onNav }: OpenMarketProps) {
   }, [conditionId]);
 
   const pickPrice = (cents: number) => {
-    setPickedPrice({ cents, at: performance.now() });
+    setDraft({ ...draft, priceText: String(cents) });
     // In a small window the ticket lies above the book; in a wide one it scrolls by itself.
     const column = sideColumn.current;
     for (const scroller of [column, column?.querySelector(".is-ticket")]) {
@@ -92,7 +94,7 @@ export function OpenMarket({ conditionId, onNav }: OpenMarketProps) {
           feed={feed}
           view={view}
           onChangeView={(change) => setView({ ...view, ...change })}
-          limitCents={limitCents}
+          limitCents={readNumberField(priceText)}
           onOpenMarket={setCurrentMarket}
         />
         <div ref={sideColumn} className="tavrek-market-side">
@@ -101,11 +103,11 @@ export function OpenMarket({ conditionId, onNav }: OpenMarketProps) {
             conditionId={conditionId}
             market={market}
             problem={problem ?? (feed.isLoading ? null : "the engine sent no such market.")}
-            isOutdated={problem !== null}
             side={view.side}
-            pickedPrice={pickedPrice}
-            onPriceChange={setLimitCents}
-            onReviewChange={setIsReviewing}
+            draft={draft}
+            onEdit={setDraft}
+            priceText={priceText}
+            onHoldPrice={(isHeld) => setHeldPriceText(isHeld ? priceText : null)}
             onOpenTrack={onOpenTrack}
             onOrderResult={() => setOrderResults((count) => count + 1)}
           />

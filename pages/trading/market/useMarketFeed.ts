@@ -27,8 +27,8 @@ export interface MarketFeed {
 }
 
 const marketRefreshMs = 4000;
-/** The user is about to confirm an order at this price. */
-const reviewRefreshMs = 1000;
+/** The user is about to order at this price. */
+const orderRefreshMs = 1000;
 const TAPE_LENGTH = 30;
 /** Three rounds without an answer. */
 const LATE_MS = 3 * marketRefreshMs;
@@ -45,12 +45,12 @@ const emptyFeed = {
 };
 
 /** Polls all four in one round, so that the figures are of one moment. A request that fails keeps its last value. */
-export function useMarketFeed(conditionId: string, side: ContractSide, isReviewing = false): MarketFeed {
+export function useMarketFeed(conditionId: string, side: ContractSide, isOrdering = false): MarketFeed {
   const { current, standIn } = useEngineData(
     ["marketFeed", conditionId, side],
     async () => ({ ...last, ...(await readFeed(conditionId, side)) }),
     {
-      everyMs: isReviewing ? reviewRefreshMs : marketRefreshMs,
+      everyMs: isOrdering ? orderRefreshMs : marketRefreshMs,
       followsAccount: true,
       keepsPrevious: true,
     },

@@ -1,9 +1,6 @@
 import type { RefObject } from "react";
 import type { ContractSide } from "#model/engine/terminalMarkets";
-import type { OrderPreview } from "#model/engine/terminalOrders";
 import { Choices } from "#ui/kit/fields/Choices";
-import { readNumberField } from "#ui/kit/fields/numberFieldText";
-import { formatCentsExact, isMissing } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { orderTypes } from "./orderOptions";
 import { TicketField } from "./TicketField";
@@ -11,16 +8,17 @@ import type { TicketDraft } from "./ticketDraft";
 
 export interface OrderFormProps {
   draft: TicketDraft;
-  onEdit: (change: Partial<TicketDraft>) => void;
+  onEdit: (draft: TicketDraft) => void;
+  /** The draft's own price, or what the market suggests. */
+  priceText: string;
+  /** While the field has the focus: a price that moved would mix with the one being typed. */
+  onHoldPrice: (isHeld: boolean) => void;
   side: ContractSide;
-  preview: OrderPreview | null;
-  priceField: RefObject<HTMLInputElement | null>;
   sizeField: RefObject<HTMLInputElement | null>;
-  onPriceBlur: () => void;
 }
 
 export function OrderForm(props: OrderFormProps) {
-  const { draft, onEdit, side, preview, priceField, sizeField, onPriceBlur } = props;
+  const { draft, onEdit, priceText, onHoldPrice, side, sizeField } = props;
   const sideName = side.toUpperCase();
   return (
     <>
@@ -30,33 +28,33 @@ export function OrderForm(props: OrderFormProps) {
           { id: "sell", label: `Sell ${sideName}`, tone: "loss" },
         ]}
         chosen={draft.action}
-        onChoose={(action) => onEdit({ action })}
+        onChoose={(action) => action !== draft.action && onEdit({ ...draft, action, priceText: null })}
       />
       <div className="tavrek-pair">
         <TicketField
-          ref={priceField}
           label="Price (probability ¢)"
           min={1}
           max={99}
-          text={draft.priceText}
-          onChange={(priceText) => onEdit({ priceText, seededPrice: null })}
-          onBlur={onPriceBlur}
+          text={priceText}
+          onChange={(priceText) => onEdit({ ...draft, priceText })}
+          onFocus={() => onHoldPrice(true)}
+          onBlur={() => {
+            onHoldPrice(false);
+            if (priceText === "") onEdit({ ...draft, priceText: null });
+          }}
         />
         <TicketField
           ref={sizeField}
           label="Size (contracts)"
           min={1}
           text={draft.sizeText}
-          onChange={(sizeText) => onEdit({ sizeText })}
+          onChange={(sizeText) => onEdit({ ...draft, sizeText })}
         />
       </div>
-      {draft.orderType === "GTC" && preview?.crossesNow === false && (
-        <RestingWarning draft={draft} preview={preview} />
-      )}
       <Choices
         choices={orderTypes}
         chosen={draft.orderType}
-        onChoose={(orderType) => onEdit({ orderType })}
+        onChoose={(orderType) => onEdit({ ...draft, orderType })}
         isSmall
       />
       {draft.action === "sell" && (
@@ -67,25 +65,5 @@ export function OrderForm(props: OrderFormProps) {
         </NoticeBox>
       )}
     </>
-  );
-}
-
-interface RestingWarningProps {
-  draft: TicketDraft;
-  preview: OrderPreview;
-}
-
-function RestingWarning({ draft: { action, priceText }, preview }: RestingWarningProps) {
-  const touch =
-    action === "buy"
-      ? { name: "best ask", cents: preview.bestAskCents }
-      : { name: "best bid", cents: preview.bestBidCents };
-  return (
-    <NoticeBox tone="warn">
-      At {formatCentsExact(preview.priceCents ?? readNumberField(priceText))} this {action}{" "}
-      <b>will rest on the book, not fill</b>
-      {!isMissing(touch.cents) && ` — the ${touch.name} is ${formatCentsExact(touch.cents)}`}. It is not a
-      position until someone takes it. Switch to Marketable to cross now.
-    </NoticeBox>
   );
 }

@@ -2,58 +2,60 @@
 
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
-import type { MarketDetail } from "#model/engine/terminalMarkets";
+import { withDefaultConfig } from "#model/config/appConfig";
+import type { BookLevel, MarketDetail } from "#model/engine/terminalMarkets";
 import type { OrderPreview, OrderRequest, PlaceResult } from "#model/engine/terminalOrders";
-import { wait } from "#ui/kit/testing/userActions";
+import { button, wait } from "#ui/kit/testing/userActions";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
+import { setCurrentMarket } from "#ui/shell/currentMarket";
 import { AppContext } from "#ui/shell/store/appContexts";
+import { FakeBridge } from "#ui/shell/testing/fakeBridge";
+import { MarketPage } from "../market/MarketPage";
 import { TradingApp } from "../testing/tradingApp";
-import { OrderTicket, type OrderTicketProps } from "./OrderTicket";
 
-const fed = { conditionId: "fed", title: "Fed", bid: 61, ask: 62, probability: 61.5 } as MarketDetail;
-const host = {
+const noAnswer = async () => Promise.reject(new Error("RPC timed out"));
+const levelAt = (priceCents: number) => ({ priceCents, size: 9, notionalUsd: 9, cumulative: 9 }) as BookLevel;
+const book = { available: true, bids: [levelAt(42.5)], asks: [levelAt(62)] };
+const terminal = {
+  market: vi.fn(),
+  book: async () => book,
+  tape: noAnswer,
+  micro: noAnswer,
+  portfolio: noAnswer,
   preview: vi.fn<(order: OrderRequest) => Promise<Partial<OrderPreview>>>(),
   paperPlace: vi.fn<(order: OrderRequest) => Promise<Partial<PlaceResult>>>(),
   place: vi.fn<(order: OrderRequest) => Promise<Partial<PlaceResult>>>(),
 };
-const onOrderResult = vi.fn();
-const onPriceChange = vi.fn();
+
+let quote: Partial<MarketDetail>;
+let app: TradingApp;
 
 function priceOrder(order: OrderRequest, figures: Partial<OrderPreview> = {}) {
   const { conditionId, priceCents, size } = order;
   const costUsd = (priceCents * size) / 100;
-  return {
-    conditionId,
-    priceCents,
-    size,
-    costUsd,
-    availableUsd: 940,
-    warnings: [],
-    blockers: [],
-    ...figures,
-  };
+  const notices = { warnings: [], blockers: [] };
+  return { conditionId, priceCents, size, costUsd, availableUsd: 940, ...notices, ...figures };
 }
 
-let show: (props: Partial<OrderTicketProps>, accountMode?: "paper" | "live") => void;
-
-beforeEach(() => {
+beforeEach(async () => {
   vi.useFakeTimers();
   vi.clearAllMocks();
-  host.preview.mockImplementation(async (order) => priceOrder(order));
-  Object.assign(window, { tavrek: { terminal: host } });
-  const { rerender } = render(null);
-  const apps = { paper: new TradingApp(), live: new TradingApp({ accountMode: "live" }) };
-  show = (props, accountMode = "paper") => {
-    const callbacks = { onOrderResult, onPriceChange, onOpenTrack: () => {} };
-    rerender(
-      <ToastProvider>
-        <AppContext value={apps[accountMode]}>
-          <OrderTicket conditionId="fed" market={fed} side="yes" {...callbacks} {...props} />
-        </AppContext>
-      </ToastProvider>,
-    );
-  };
-  show({});
+  quote = { bid: 61, ask: 62, probability: 61.5 };
+  terminal.market.mockImplementation(async (conditionId: string) => ({
+    market: { conditionId, title: "Fed", sources: {}, unknowns: [], ...quote },
+  }));
+  terminal.preview.mockImplementation(async (order) => priceOrder(order));
+  window.tavrek = new FakeBridge({ terminal: terminal as object }).tavrek;
+  app = new TradingApp();
+  setCurrentMarket("fed");
+  render(
+    <ToastProvider>
+      <AppContext value={app}>
+        <MarketPage title="" onNav={() => {}} />
+      </AppContext>
+    </ToastProvider>,
+  );
+  await wait();
 });
 afterEach(() => {
   cleanup();
@@ -61,201 +63,182 @@ afterEach(() => {
 });
 
 const field = (label: string) => screen.getByLabelText<HTMLInputElement>(label);
-const type = (label: string, value: string) => fireEvent.change(field(label), { target: { value } });
-const press = (name: string | RegExp) => fireEvent.click(screen.getByRole("button", { name }));
+const price = () => field("Price (probability ¢)");
+const size = () => field("Size (contracts)");
+const type = (field: HTMLInputElement, value: string) => fireEvent.change(field, { target: { value } });
+const press = (name: string | RegExp) => fireEvent.click(button(name));
+const lastLook = () => screen.queryByRole("region", { name: "Last look" })?.textContent;
+
+/** Until the page has read the market again. */
+async function moveMarket(to: Partial<MarketDetail>) {
+  quote = { ...quote, ...to };
+  await wait(4000);
+}
 
 async function reviewTen() {
-  type("Size (contracts)", "10");
+  type(size(), "10");
   await wait(250);
   press("Review paper buy 10 YES");
-  expect(screen.getByText("Buying 10 YES at 62¢ for $6.20.")).toBeTruthy();
+  expect(lastLook()).toContain("Buying 10 YES at 62¢ for $6.20.");
 }
 
 it("sends what was read, and sends it once", async () => {
-  host.paperPlace.mockResolvedValue({ ok: true, message: "Filled." });
+  terminal.paperPlace.mockResolvedValue({ ok: true, message: "Filled." });
   await reviewTen();
-  const confirm = screen.getByRole("button", { name: "Confirm" });
+  const confirm = button("Confirm");
   act(() => {
     confirm.click();
     confirm.click();
   });
   fireEvent.click(confirm);
   await wait();
-  expect(host.paperPlace).toHaveBeenCalledTimes(1);
-  expect(host.paperPlace.mock.calls[0]?.[0]).toEqual({
-    conditionId: "fed",
-    side: "yes",
-    action: "buy",
-    priceCents: 62,
-    size: 10,
-    orderType: "FAK",
-    confirmUsd: 6.2,
-    paper: true,
-  });
-  expect(host.place).not.toHaveBeenCalled();
-  expect(onOrderResult).toHaveBeenCalledTimes(1);
-  expect(field("Size (contracts)").value).toBe("");
-  expect(field("Price (probability ¢)").value).toBe("62");
-  expect(screen.getByText("See it on Track → Paper")).toBeTruthy();
-});
-
-it("follows the market until it is reviewed, and again after an order that found nobody", async () => {
-  const price = () => field("Price (probability ¢)").value;
-  const ask = async (ask: number) => {
-    show({ market: { ...fed, ask } });
-    await wait();
-  };
-  type("Size (contracts)", "10");
-  await wait(250);
-  await ask(64);
-  expect(price()).toBe("64");
-  press("Review paper buy 10 YES");
-  await ask(66);
-  expect(price()).toBe("64");
-
-  host.paperPlace.mockResolvedValue({ ok: false, message: "Nobody sells at 64¢." });
-  press("Confirm");
-  await wait(250);
-  await wait(250);
-  expect(host.paperPlace.mock.calls[0]?.[0]).toMatchObject({ priceCents: 64, confirmUsd: 6.4 });
-  expect(price()).toBe("66");
-  await ask(67);
-  expect(price()).toBe("67");
-  expect(screen.getAllByText("Nobody sells at 64¢.").length).toBeGreaterThan(0);
-});
-
-it("withdraws a review at a price that only the preview saw, once the market is read again", async () => {
-  const seeAsk = (bestAskCents: number) =>
-    host.preview.mockImplementation(async (order) =>
-      priceOrder(order, {
+  fireEvent.click(confirm);
+  expect(terminal.paperPlace.mock.calls).toEqual([
+    [
+      {
+        conditionId: "fed",
         side: "yes",
-        bestBidCents: 61,
-        bestAskCents,
-        crossesNow: order.priceCents >= bestAskCents,
-      }),
-    );
-  seeAsk(58);
-  type("Size (contracts)", "10");
-  await wait(250);
-  await wait(250);
-  press("Review paper buy 10 YES");
-  expect(screen.getByText("Buying 10 YES at 58¢ for $5.80.")).toBeTruthy();
-  seeAsk(62);
-  show({ market: { ...fed } });
-  await wait();
-  expect(screen.getByText(/^The price moved/)).toBeTruthy();
+        action: "buy",
+        priceCents: 62,
+        size: 10,
+        orderType: "FAK",
+        confirmUsd: 6.2,
+        paper: true,
+      },
+    ],
+  ]);
+  expect(terminal.place).not.toHaveBeenCalled();
+  expect([price().value, size().value]).toEqual(["62", ""]);
+  screen.getByText("See it on Track → Paper");
 });
 
-it("begins at the price of another market that is known already, not at what the last preview saw", async () => {
-  host.preview.mockImplementation(async (order) =>
-    priceOrder(order, { side: "yes", bestBidCents: 61, bestAskCents: 62 }),
-  );
-  type("Size (contracts)", "10");
-  await wait(250);
-  host.preview.mockReturnValue(new Promise(() => {}));
-  show({ conditionId: "cpi", market: { ...fed, conditionId: "cpi", bid: 3, ask: 4 } });
-  expect(field("Price (probability ¢)").value).toBe("4");
-});
-
-it("prices a typed limit again when the market moves, one request at a time", async () => {
-  type("Price (probability ¢)", "70");
-  type("Size (contracts)", "10");
-  await wait(250);
-  host.preview.mockClear();
-  let answer = () => {};
-  host.preview.mockImplementationOnce(async (order) => {
-    await new Promise<void>((resolve) => (answer = resolve));
-    return priceOrder(order, { fillableSize: 3 });
-  });
-  for (const ask of [63, 64, 65]) {
-    show({ market: { ...fed, ask } });
-    await wait(4000);
-  }
-  expect(host.preview).toHaveBeenCalledTimes(1);
-  answer();
-  await wait();
-  await wait();
-  expect(host.preview).toHaveBeenCalledTimes(2);
-  await wait(20_000);
-  expect(host.preview).toHaveBeenCalledTimes(2);
-});
-
-it("shows the cash that is free before there is a size", async () => {
-  await wait();
-  screen.getByText("$940.00");
-  expect(host.preview).toHaveBeenLastCalledWith(expect.objectContaining({ priceCents: 62, paper: true }));
-});
-
-it("sends nothing while the market's newest price is missing", async () => {
+it("lets a review stand whatever the market does, and follows the market again after it", async () => {
+  terminal.paperPlace.mockResolvedValue({ ok: false, message: "Nobody sells at 62¢." });
   await reviewTen();
-  show({ isOutdated: true });
-  expect(screen.getByRole<HTMLButtonElement>("button", { name: "Confirm" }).disabled).toBe(true);
-  screen.getByText(/^The newest price of this market is missing/);
+  terminal.preview.mockImplementation(async (order) =>
+    priceOrder(order, { crossesNow: false, costUsd: 9, blockers: ["No cash."] }),
+  );
+  await moveMarket({ ask: 66 });
+  terminal.market.mockImplementation(noAnswer);
+  await wait(4000);
+  expect(lastLook()).toContain("Buying 10 YES at 62¢ for $6.20.");
+  press("Confirm");
+  await wait();
+  expect(terminal.paperPlace.mock.calls).toMatchObject([[{ priceCents: 62, confirmUsd: 6.2 }]]);
+  expect([price().value, size().value]).toEqual(["66", "10"]);
+  expect(screen.getAllByText("Nobody sells at 62¢.").length).toBeGreaterThan(0);
+});
+
+it.each<[string, () => unknown]>([
+  ["an edit", () => type(size(), "11")],
+  ["another order type", () => press("Limit")],
+  ["a price picked from the book", () => fireEvent.click(screen.getByText("42.5¢"))],
+  ["another market", () => act(() => setCurrentMarket("btc"))],
+  ["the other side", () => press("NO")],
+  [
+    "real money",
+    () => act(() => app.set({ ...app.getSnapshot(), config: withDefaultConfig({ accountMode: "live" }) })),
+  ],
+  ["another engine", () => act(() => app.setEngineStatus("running"))],
+  ["Cancel", () => press("Cancel")],
+])("ends the review for %s", async (_, moveOn) => {
+  await reviewTen();
+  await moveOn();
+  await wait(250);
+  expect(lastLook()).toBeUndefined();
+  expect(button(/^Review/).disabled).toBe(false);
 });
 
 describe("a review that is asked for before the order has its price", () => {
-  const lastLook = () => screen.queryByRole("region", { name: "Last look" })?.textContent;
-  const enter = (size: string) => {
-    act(() => field("Size (contracts)").focus());
-    type("Size (contracts)", size);
-    fireEvent.submit(field("Size (contracts)"));
-  };
-  beforeEach(async () => {
-    type("Size (contracts)", "21");
-    await wait(250);
-    host.preview.mockImplementation(async (order) => {
-      await new Promise((resolve) => setTimeout(resolve, 3000));
-      return priceOrder(order);
+  const answerAfter = (ms: number, figures: Partial<OrderPreview> = {}) =>
+    terminal.preview.mockImplementation(async (order) => {
+      await new Promise((resolve) => setTimeout(resolve, ms));
+      return priceOrder(order, figures);
     });
-    enter("22");
-    await wait(2900);
-    expect(lastLook()).toBeUndefined();
-    expect(screen.getByRole("button", { name: "Getting the price…" }).getAttribute("aria-busy")).toBe("true");
-  });
+  const enter = () => {
+    type(size(), "22");
+    fireEvent.submit(size());
+  };
 
-  it("opens with that price, also after a double click whose second half hits Cancel", async () => {
-    fireEvent.click(screen.getByRole("button", { name: "Cancel" }), { detail: 2 });
-    await wait(100);
+  it("can be confirmed once that has come, and is for the price that stood there", async () => {
+    answerAfter(3000);
+    enter();
+    await moveMarket({ ask: 70 });
     expect(lastLook()).toContain("Buying 22 YES at 62¢ for $13.64.");
-    expect(screen.queryByText(/^The price moved/)).toBeNull();
+    expect(button("Confirm").disabled).toBe(false);
   });
 
-  it("takes along a price that the ticket filled in, and that has gone meanwhile", async () => {
-    host.preview.mockImplementation(async (order) =>
-      priceOrder(order, { side: "yes", bestAskCents: 64, crossesNow: order.priceCents >= 64 }),
-    );
-    enter("23");
-    await wait();
-    await wait();
-    expect(lastLook()).toContain("Buying 23 YES at 64¢ for $14.72.");
-  });
-
-  it.each<[string, () => void]>([
-    ["withdrawn", () => press("Cancel")],
-    ["escaped from", () => void fireEvent.keyDown(field("Size (contracts)"), { key: "Escape" })],
-    ["left", () => act(() => field("Price (probability ¢)").focus())],
-    ["changed", () => type("Size (contracts)", "23")],
-    ["for another market", () => show({ conditionId: "btc", market: { ...fed, conditionId: "btc" } })],
-    ["for the other side", () => show({ side: "no" })],
-    ["for other money", () => show({}, "live")],
-  ])("doesn't open once it is %s", async (_, moveOn) => {
-    moveOn();
-    await wait(10_000);
+  it("ends when the order turns out to be blocked", async () => {
+    answerAfter(1000, { blockers: ["This order costs too much."] });
+    enter();
+    expect(lastLook()).toContain("Buying 22 YES at 62¢ for …");
+    expect(button("Getting the price…").getAttribute("aria-disabled")).toBe("true");
+    await wait(1000);
     expect(lastLook()).toBeUndefined();
-    screen.getByRole("button", { name: /^Review/ });
+    screen.getByText("This order costs too much.");
+    expect(button(/^Review/).disabled).toBe(true);
   });
+});
+
+it.each<[string, Partial<MarketDetail>, { side?: "NO"; isSale?: true }, string]>([
+  ["starts a purchase at the ask", { bid: 62.5, ask: 37.5 }, {}, "38"],
+  ["starts a purchase of the other side at what is left of the bid", { bid: 62.5 }, { side: "NO" }, "38"],
+  ["starts a sale at the bid", { bid: 62.5 }, { isSale: true }, "62"],
+  [
+    "starts a sale of the other side at what is left of the ask",
+    { ask: 37.5 },
+    { side: "NO", isSale: true },
+    "62",
+  ],
+  ["falls back on the probability", { bid: null, ask: null, probability: 60 }, { side: "NO" }, "40"],
+  ["never starts below 1", { ask: null, probability: 0.4 }, {}, "1"],
+  ["never starts above 99", { ask: null, probability: 99.7 }, {}, "99"],
+  ["stays empty without any quote", { ask: null, probability: null }, {}, ""],
+])("the price %s", async (_, figures, { side, isSale }, text) => {
+  await moveMarket(figures);
+  if (side) press(side);
+  if (isSale) press(`Sell ${side ?? "YES"}`);
+  await wait();
+  expect(price().value).toBe(text);
+});
+
+it("a price that was typed or picked stays until the user turns from buying to selling", async () => {
+  fireEvent.click(screen.getByText("42.5¢"));
+  await moveMarket({ ask: 65 });
+  press("NO");
+  await wait();
+  press("Buy NO");
+  expect(price().value).toBe("42.5");
+  press("Sell NO");
+  expect(price().value).toBe("35");
+});
+
+it("a price field stands still while it has the focus, and is filled again when it is left empty", async () => {
+  act(() => price().focus());
+  await moveMarket({ ask: 65 });
+  expect(price().value).toBe("62");
+  type(price(), "");
+  await moveMarket({ ask: 66 });
+  expect(price().value).toBe("");
+  act(() => price().blur());
+  expect(price().value).toBe("66");
+});
+
+it("shows the cash that is free before there is a size", () => {
+  screen.getByText("$940.00");
+  expect(terminal.preview).toHaveBeenLastCalledWith(expect.objectContaining({ priceCents: 62, paper: true }));
 });
 
 it("marks figures that are not those of the order in the form, until it could be priced", async () => {
   const isOutdated = () => screen.getByText("Max loss").closest("dl")?.getAttribute("aria-busy");
-  type("Size (contracts)", "10");
+  type(size(), "10");
   await wait(250);
   expect(isOutdated()).toBe("false");
-  host.preview.mockRejectedValueOnce(new Error("Busy"));
-  type("Size (contracts)", "1000");
+  terminal.preview.mockRejectedValueOnce(new Error("Busy"));
+  type(size(), "1000");
   expect(isOutdated()).toBe("true");
   await wait(250);
-  screen.getByText(/^This order could not be priced. The figures above are older/);
+  screen.getByText(/^This order could not be priced/);
   expect(isOutdated()).toBe("true");
   await wait(5000);
   expect(screen.queryByText(/could not be priced/)).toBeNull();
@@ -263,82 +246,51 @@ it("marks figures that are not those of the order in the form, until it could be
 });
 
 it("says that the outcome is unknown when no answer comes, and wants a new review", async () => {
-  host.paperPlace.mockRejectedValue(new Error("RPC terminalPaperPlace timed out after 30000ms"));
+  terminal.paperPlace.mockRejectedValue(new Error("RPC terminalPaperPlace timed out after 30000ms"));
   await reviewTen();
   press("Confirm");
   await wait();
   screen.getAllByText(/outcome is unknown: look at Track before trying again/);
-  expect(screen.queryByRole("button", { name: "Confirm" })).toBeNull();
-  expect(field("Size (contracts)").value).toBe("10");
-  expect(onOrderResult).toHaveBeenCalledTimes(1);
+  expect(lastLook()).toBeUndefined();
+  expect(size().value).toBe("10");
 });
 
-it.each<[string, Partial<OrderTicketProps>, ("paper" | "live")?]>([
-  ["another market", { conditionId: "btc", market: { ...fed, conditionId: "btc" } }],
-  ["real money", {}, "live"],
-  ["the other side", { side: "no" }],
-  ["a price picked from the book", { pickedPrice: { cents: 62, at: 1 } }],
-])("withdraws the review for %s", async (_, props, accountMode) => {
-  await reviewTen();
-  show(props, accountMode);
-  expect(screen.queryByRole("button", { name: "Confirm" })).toBeNull();
-  expect(field("Size (contracts)").value).toBe("10");
-});
+describe("a standing instruction", () => {
+  const trigger = () => field("Trigger (probability points)");
+  beforeEach(() => press(/Standing instruction/));
 
-it("takes a picked price over, and fills an emptied field only once it is left", () => {
-  type("Price (probability ¢)", "40");
-  show({ pickedPrice: { cents: 42.5, at: 1 } });
-  expect(field("Price (probability ¢)").value).toBe("42.5");
-  expect(onPriceChange).toHaveBeenLastCalledWith(42.5);
+  it("isn't armed at a trigger that was typed for the other side", async () => {
+    type(trigger(), "40");
+    type(field("Contracts to close"), "10");
+    expect(button("Arm").disabled).toBe(false);
+    press("NO");
+    await wait();
+    expect(trigger().value).toBe("");
+    expect(button("Arm").disabled).toBe(true);
+    press("YES");
+    await wait();
+    expect(trigger().value).toBe("40");
+  });
 
-  const price = field("Price (probability ¢)");
-  act(() => price.focus());
-  type("Price (probability ¢)", "");
-  expect(price.value).toBe("");
-  expect(onPriceChange).toHaveBeenLastCalledWith(null);
-  act(() => price.blur());
-  expect(price.value).toBe("62");
+  it("is kept, out of reach, while the market can't be read", async () => {
+    type(trigger(), "40");
+    terminal.market.mockResolvedValueOnce({ market: null });
+    await wait(4000);
+    expect(screen.queryByRole("button", { name: "Arm" })).toBeNull();
+    await wait(4000);
+    expect(trigger().value).toBe("40");
+  });
 
-  // Typed, it is the user's own, even when it was the suggested one.
-  type("Price (probability ¢)", "6");
-  type("Price (probability ¢)", "62");
-  show({ market: { ...fed, ask: 65 } });
-  expect(price.value).toBe("62");
-});
-
-it("arms no trigger that was typed for the other side", () => {
-  press(/Standing instruction/);
-  const trigger = "Trigger (probability points)";
-  type(trigger, "40");
-  type("Contracts to close", "10");
-  const arm = screen.getByRole<HTMLButtonElement>("button", { name: "Arm" });
-  expect(arm.disabled).toBe(false);
-  show({ side: "no" });
-  expect(field(trigger).value).toBe("");
-  expect(arm.disabled).toBe(true);
-  show({ side: "yes" });
-  expect(field(trigger).value).toBe("40");
-});
-
-it("keeps a stop that is being typed while the market can't be read, out of reach", () => {
-  press(/Standing instruction/);
-  type("Trigger (probability points)", "40");
-  show({ market: null });
-  expect(screen.queryByRole("button", { name: "Arm" })).toBeNull();
-  show({});
-  expect(field("Trigger (probability points)").value).toBe("40");
-});
-
-it.each([
-  ["Stop loss", "61", false],
-  ["Stop loss", "62", true],
-  ["Take profit", "61.5", true],
-  ["Alert above", "70", false],
-  ["Alert below", "70", true],
-])("warns before it arms what acts at once: %s at %s¢", (kind, trigger, isDue) => {
-  press(/Standing instruction/);
-  press(kind);
-  expect(screen.queryByText(/already/)).toBeNull();
-  type("Trigger (probability points)", trigger);
-  expect(screen.queryByText(/^The price is already 61.5¢/) !== null).toBe(isDue);
+  it.each([
+    ["Stop loss", "61", false],
+    ["Stop loss", "62", true],
+    ["Take profit", "61.5", true],
+    ["Alert above", "70", false],
+    ["Alert below", "70", true],
+  ])("warns before it is armed when it acts at once: %s at %s¢", (kind, text, isDue) => {
+    press(kind);
+    expect(screen.queryByText(/already/)).toBeNull();
+    type(trigger(), text);
+    expect(screen.queryByText(/^The price is already 61.5¢/) !== null).toBe(isDue);
+  });
 });

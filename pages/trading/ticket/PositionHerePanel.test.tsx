@@ -160,7 +160,7 @@ it.each([
   screen.getByText(text);
 });
 
-it("asks again when the order changes while the user reads", async () => {
+it("reprices what is left by now when the order fills further while the user reads", async () => {
   host.orders.mockResolvedValueOnce({ orders: [resting] });
   host.orders.mockResolvedValue({ orders: [{ ...resting, remainingSize: 2 }] });
   show("fed");
@@ -168,8 +168,8 @@ it("asks again when the order changes while the user reads", async () => {
   fireEvent.click(button("Reprice to fill"));
   await wait();
   await wait(12_000);
-  expect(screen.queryByRole("button", { name: "Confirm reprice" })).toBeNull();
-  expect(screen.getByText(/read the new cost and confirm again/)).toBeTruthy();
+  screen.getByText(/^Cancel and re-send 2 YES/);
+  expect(button("Confirm reprice").disabled).toBe(false);
 });
 
 it("drops answers that belong to another market or come too late", async () => {

@@ -11,6 +11,7 @@ export interface TicketFieldProps {
   max?: number;
   placeholder?: string;
   ref?: Ref<HTMLInputElement>;
+  onFocus?: () => void;
   onBlur?: () => void;
 }
 

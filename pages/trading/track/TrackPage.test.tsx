@@ -193,18 +193,15 @@ it("sells everything once, after one look, and still knows what it sold", async 
   expect(screen.queryByText("sold")).toBeNull();
 });
 
-it("shows anew what it would sell when the wallet holds something else", async () => {
+it("follows the wallet until it is confirmed, and then sells what was shown", async () => {
   await openTrack();
   await click("Flatten all");
   button("Sell 1 position");
-  engine.portfolio.mockResolvedValue(walletOf({ positions: [held, { ...held, side: "no" }] }));
-  let answer: (preview: object) => void = () => {};
-  engine.flattenPreview.mockReturnValue(new Promise((resolve) => (answer = resolve)));
-  await wait(12_000);
-  expect(button("Sell 1 position").disabled).toBe(true);
-  answer({ ok: true, count: 2, proceedsUsd: 80, positions: [], message: "" });
-  await wait();
-  expect(button("Sell 2 positions").disabled).toBe(false);
+  const positions = [held, { ...held, side: "no" }];
+  engine.flattenPreview.mockResolvedValue({ ok: true, count: 2, proceedsUsd: 80, positions, message: "" });
+  await wait(4000);
+  await click("Sell 2 positions");
+  expect(engine.flattenWallet).toHaveBeenCalledWith(positions);
 });
 
 it("wants a new look after a sale without an answer", async () => {
@@ -243,7 +240,7 @@ it.each([
   await openTrack();
   await click("Flatten all");
   screen.getByText(told);
-  expect(button(confirm).disabled).toBe(true);
+  expect(button(confirm).getAttribute("aria-disabled")).toBe("true");
 });
 
 it.each([0, 3])(

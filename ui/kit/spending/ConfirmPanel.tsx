@@ -66,6 +66,7 @@ export function ConfirmPanel({
           amountUsd={amountUsd}
           isPaper={isPaper}
           disabled={!canConfirm}
+          staysReachable
           isBusy={isSending}
           onClick={confirm}
         >

@@ -26,7 +26,14 @@ interface Sight {
  * For what sends, sells or approves real money at once. It can be pressed once it has stood at its place, with its words,
  * for half a second: the press of a moment before was meant for what was there then.
  */
-export function SpendingButton({ isPaper, amountUsd, disabled = false, ...button }: SpendingButtonProps) {
+export function SpendingButton({
+  isPaper,
+  amountUsd,
+  disabled = false,
+  // Tab must not pass it over while it only waits.
+  staysReachable = !disabled,
+  ...button
+}: SpendingButtonProps) {
   const element = useRef<HTMLButtonElement>(null);
   const firstSight = useRef<Sight>(null);
   const isPressedEarly = useRef(false);
@@ -65,8 +72,7 @@ export function SpendingButton({ isPaper, amountUsd, disabled = false, ...button
       {...button}
       ref={element}
       disabled={disabled || !isReady}
-      // Tab must not pass it over meanwhile.
-      staysReachable={!disabled}
+      staysReachable={staysReachable}
       onPointerDown={() => {
         isPressedEarly.current = !isReady;
       }}

@@ -1,6 +1,8 @@
 import { useRef, useState } from "react";
-import type { BasisSource } from "#model/engine/terminalOrders";
+import type { BasisSource, SellRequest, SellResult } from "#model/engine/terminalOrders";
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
+import { endSentence } from "#model/texts/endSentence";
+import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
 import {
@@ -13,12 +15,13 @@ import {
 import { FreshnessDot } from "#ui/kit/market/FreshnessDot";
 import { TicketRow } from "#ui/kit/market/TicketRow";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { useInFlight } from "#ui/kit/spending/inFlight";
+import { type Outcome, outcomeOfReply } from "#ui/kit/spending/outcome";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
 import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { ResultNotice } from "../ResultNotice";
 import { PnlRow } from "./PnlRow";
 import { SellPanel } from "./SellPanel";
-import { useSellOrder } from "./useSellOrder";
 
 export interface PositionSellRowProps {
   position: WalletPosition;
@@ -38,12 +41,20 @@ export function PositionSellRow({ position, isPaper, onSold, onOpenTrack }: Posi
     position;
   const [isOpen, setIsOpen] = useState(false);
   const row = useRef<HTMLElement>(null);
+  const [outcome, setOutcome] = useState<Outcome | null>(null);
   const isEngineRunning = useBackendRunning();
-  const sell = useSellOrder(position, isOpen, () => {
-    setIsOpen(false);
-    onSold();
+  const { conditionId } = position;
+  const { pending, send } = useInFlight(`sell ${conditionId} ${side} ${isPaper ? "paper" : "live"}`, {
+    onSettled(outcome) {
+      setOutcome(outcome);
+      setIsOpen(false);
+      onSold();
+    },
   });
-  const { outcome, pending } = sell.flow;
+  const open = () => {
+    setOutcome(null);
+    setIsOpen(true);
+  };
 
   return (
     <section ref={row} tabIndex={-1}>
@@ -74,16 +85,19 @@ export function PositionSellRow({ position, isPaper, onSold, onOpenTrack }: Posi
         </NoticeBox>
       ) : isOpen ? (
         <SellPanel
-          sell={sell}
-          size={size}
+          position={position}
           isPaper={isPaper}
+          isSending={pending !== null}
+          onSell={(order) =>
+            send(`Selling ${formatContracts(order.size)} ${side.toUpperCase()}.`, () => sell(order, isPaper))
+          }
           returnFocusTo={row}
           onClose={() => setIsOpen(false)}
         />
       ) : pending ? (
         <PendingNotice summary={pending} />
       ) : (
-        <GlassButton isSmall isWide disabled={!isEngineRunning} onClick={() => setIsOpen(true)}>
+        <GlassButton isSmall isWide disabled={!isEngineRunning} onClick={open}>
           {isPaper ? "Sell paper" : "Sell · real money"}
         </GlassButton>
       )}
@@ -94,6 +108,23 @@ export function PositionSellRow({ position, isPaper, onSold, onOpenTrack }: Posi
       )}
     </section>
   );
+}
+
+async function sell(order: SellRequest, isPaper: boolean): Promise<Outcome> {
+  const outcome = outcomeOfReply(await tavrek.terminal.sellPosition(order, isPaper));
+  const { detail, message } = outcome;
+  // All of it in the toast too: the row that shows it goes with the last contract.
+  return detail ? { ...outcome, message: describeSale({ ...detail, message }) } : outcome;
+}
+
+/** Sold for paper money. Filled 80 at 61.0¢ for $48.80; 20 killed (still yours). */
+function describeSale(result: SellResult): string {
+  const { ok, message, filledSize, avgPriceCents, proceedsUsd, killedSize } = result;
+  if (!ok || isMissing(filledSize)) return message;
+  const price = isMissing(avgPriceCents) ? "" : ` at ${formatCents1(avgPriceCents)}`;
+  const proceeds = isMissing(proceedsUsd) ? "" : ` for ${formatUsdGrouped(proceedsUsd)}`;
+  const rest = killedSize ? `; ${formatContracts(killedSize)} killed (still yours)` : "";
+  return `${endSentence(message)} Filled ${formatContracts(filledSize)}${price}${proceeds}${rest}.`;
 }
 
 /** This market has resolved YES, in your favour: +$9.00. A won position is redeemed, not sold. */

@@ -1,11 +1,20 @@
-import type { RefObject } from "react";
-import type { Maybe } from "#model/engine/maybe";
-import type { SellPreview } from "#model/engine/terminalOrders";
+import { type RefObject, useState } from "react";
+import type { SellPreview, SellPreviewRequest, SellRequest } from "#model/engine/terminalOrders";
+import type { WalletPosition } from "#model/engine/terminalPortfolio";
+import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { Choices } from "#ui/kit/fields/Choices";
+import { parseNumberField } from "#ui/kit/fields/numberFieldText";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
-import { formatCents1, formatContracts, formatUsdGrouped, isMissing, missingMark } from "#ui/kit/formatters";
+import {
+  formatCents1,
+  formatContracts,
+  formatUsdGrouped,
+  isMissing,
+  isPositive,
+  missingMark,
+} from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { TicketRow } from "#ui/kit/market/TicketRow";
 import { NoticeBox } from "#ui/kit/NoticeBox";
@@ -13,25 +22,43 @@ import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { PaperReminder } from "#ui/kit/spending/PaperReminder";
 import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useOpenedPanel } from "#ui/kit/spending/useOpenedPanel";
-import { sellSlippageChoices } from "../orderOptions";
+import { usePreview } from "../../usePreview";
+import { defaultSellSlippageCents, sellSlippageChoices } from "../orderOptions";
 import { TicketField } from "../TicketField";
 import { PnlRow } from "./PnlRow";
-import type { SellOrder } from "./useSellOrder";
 
 export interface SellPanelProps {
-  sell: SellOrder;
-  /** Contracts held. */
-  size: Maybe<number>;
+  position: WalletPosition;
   isPaper: boolean;
+  isSending: boolean;
+  onSell: (order: SellRequest) => void;
   /** Gets the focus when the panel closes with it. */
   returnFocusTo: RefObject<HTMLElement | null>;
   onClose: () => void;
 }
 
-export function SellPanel({ sell, size, isPaper, returnFocusTo, onClose }: SellPanelProps) {
-  const { flow } = sell;
+/** Sells a holding at the newest price, and never further below the best bid than the user allows. */
+export function SellPanel(props: SellPanelProps) {
+  const { position, isPaper, isSending, onSell, returnFocusTo, onClose } = props;
+  const { conditionId, side, size } = position;
+  const [sizeText, setSizeText] = useState("");
+  const [maxSlippageCents, setMaxSlippageCents] = useState<number>(defaultSellSlippageCents);
   const panel = useOpenedPanel<HTMLElement>(returnFocusTo, onClose);
-  const preview = flow.isPricingFailed ? null : flow.preview;
+
+  const typedSize = parseNumberField(sizeText);
+  // Least of all the whole holding is priced for what is no size.
+  const isSizeRefused = typedSize !== null && !(typedSize > 0);
+  const request: SellPreviewRequest = {
+    conditionId,
+    side,
+    // Without a size the engine prices the whole holding.
+    ...(typedSize !== null && { size: typedSize }),
+    maxSlippageCents,
+  };
+  const { current, last, error } = usePreview(isSizeRefused ? null : request, tavrek.terminal.sellPreview);
+  const preview = last?.preview;
+  const blockers = current && listBlockers(current);
+  const canSell = blockers?.length === 0;
   const sellable = isMissing(preview?.fillableSize) ? "" : ` ${formatContracts(preview.fillableSize)}`;
   return (
     <section
@@ -46,8 +73,8 @@ export function SellPanel({ sell, size, isPaper, returnFocusTo, onClose }: SellP
         min={1}
         max={size ?? undefined}
         placeholder={isMissing(size) ? missingMark : String(Math.floor(size))}
-        text={sell.sizeText}
-        onChange={sell.setSizeText}
+        text={sizeText}
+        onChange={setSizeText}
       />
       <fieldset className="tavrek-slippage">
         <legend className="tavrek-label">Max slippage</legend>
@@ -57,69 +84,69 @@ export function SellPanel({ sell, size, isPaper, returnFocusTo, onClose }: SellP
             label: `${cents}¢`,
             hint: `The order can never fill more than ${cents}¢ below the best bid.`,
           }))}
-          chosen={sell.maxSlippageCents}
-          onChoose={sell.setMaxSlippageCents}
+          chosen={maxSlippageCents}
+          onChoose={setMaxSlippageCents}
           isSmall
         />
       </fieldset>
-      <SellQuote sell={sell} />
+      <dl className="tavrek-figures" aria-busy={!current}>
+        <TicketRow label="Fillable">
+          <ValueCell v={preview?.fillableSize} fmt={formatContracts} /> of{" "}
+          <ValueCell v={preview?.size} fmt={formatContracts} />
+        </TicketRow>
+        <TicketRow label="Est. avg fill" value={preview?.estimatedAvgCents} fmt={formatCents1} />
+        <TicketRow label="Worst fill (your limit)" value={preview?.worstFillCents} fmt={formatCents1} />
+        <TicketRow label="Est. proceeds" value={preview?.proceedsUsd} fmt={formatUsdGrouped} strong />
+        <TicketRow label="Fee (taker)" value={preview?.feeUsd} fmt={formatUsdGrouped} />
+        <PnlRow label="Est. P&L" value={preview?.estimatedPnlUsd} />
+      </dl>
       <div className="tavrek-actions">
         <GlassButton isSmall onClick={onClose}>
-          {flow.isSending ? "Close" : "Cancel"}
+          {isSending ? "Close" : "Cancel"}
         </GlassButton>
         <SpendingButton
           variant={isPaper ? "primary" : "danger"}
           isSmall
-          title={preview ? flow.blockers[0] : undefined}
+          title={blockers?.[0]}
           isPaper={isPaper}
           amountUsd={preview?.proceedsUsd}
-          disabled={!flow.canConfirm}
-          isBusy={flow.isSending}
-          onClick={flow.confirm}
+          disabled={isSending || !canSell}
+          isBusy={isSending}
+          onClick={() => current && onSell(confirmSell(request, current))}
         >
-          {flow.isSending ? "Selling…" : `Sell${sellable}${isPaper ? " paper" : ""}`}
+          {isSending ? "Selling…" : `Sell${sellable}${isPaper ? " paper" : ""}`}
         </SpendingButton>
       </div>
+      {/* What may come late stands below the button, which must not move away from the pointer. */}
+      {isSizeRefused ? (
+        <NoticeBox>Type how many contracts to sell, or nothing to sell them all.</NoticeBox>
+      ) : error && !current ? (
+        <NoticeBox tone="warn">
+          This sell could not be priced, so nothing is being offered to send. Nothing was sold.
+        </NoticeBox>
+      ) : preview ? (
+        <>
+          {preview.note && <p className="tavrek-hint">{preview.note}</p>}
+          <BlockerNotices warnings={preview.warnings} blockers={listBlockers(preview)} />
+        </>
+      ) : (
+        <LoadingNote text="Walking the book…" />
+      )}
     </section>
   );
 }
 
-/** What the sell would bring, or why that isn't known. */
-function SellQuote({ sell: { flow, isSizeRefused } }: Pick<SellPanelProps, "sell">) {
-  if (flow.isPricingFailed) {
-    return (
-      <NoticeBox tone="warn">
-        This sell could not be priced, so nothing is being offered to send. Nothing was sold.
-      </NoticeBox>
-    );
-  }
-  if (isSizeRefused) {
-    return <NoticeBox>Type how many contracts to sell, or nothing to sell them all.</NoticeBox>;
-  }
-  if (!flow.preview) return <LoadingNote text="Walking the book…" />;
-  return (
-    <>
-      <SellFigures preview={flow.preview} isOutdated={flow.isPricing} />
-      <BlockerNotices warnings={flow.preview.warnings} blockers={flow.blockers} />
-    </>
-  );
+function listBlockers({ blockers, fillableSize }: SellPreview): string[] {
+  return isPositive(fillableSize) ? blockers : [...blockers, "Nothing is known to be sellable."];
 }
 
-function SellFigures({ preview, isOutdated }: { preview: SellPreview; isOutdated: boolean }) {
-  return (
-    <>
-      <dl className="tavrek-figures" aria-busy={isOutdated}>
-        <TicketRow label="Fillable">
-          <ValueCell v={preview.fillableSize} fmt={formatContracts} /> of{" "}
-          <ValueCell v={preview.size} fmt={formatContracts} />
-        </TicketRow>
-        <TicketRow label="Est. avg fill" value={preview.estimatedAvgCents} fmt={formatCents1} />
-        <TicketRow label="Worst fill (your limit)" value={preview.worstFillCents} fmt={formatCents1} />
-        <TicketRow label="Est. proceeds" value={preview.proceedsUsd} fmt={formatUsdGrouped} strong />
-        <TicketRow label="Fee (taker)" value={preview.feeUsd} fmt={formatUsdGrouped} />
-        <PnlRow label="Est. P&L" value={preview.estimatedPnlUsd} />
-      </dl>
-      {preview.note && <p className="tavrek-hint">{preview.note}</p>}
-    </>
-  );
+/** Sells what was found to be sellable, which may be less than what was typed. */
+function confirmSell(request: SellPreviewRequest, preview: SellPreview): SellRequest {
+  return {
+    ...request,
+    size: preview.fillableSize ?? 0,
+    maxSlippageCents: preview.maxSlippageCents ?? request.maxSlippageCents,
+    confirmUsd: preview.proceedsUsd ?? 0,
+    limitCents: preview.worstFillCents,
+  };
 }

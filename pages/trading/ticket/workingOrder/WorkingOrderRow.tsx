@@ -1,17 +1,18 @@
-import { useRef } from "react";
-import type { WorkingOrder } from "#model/engine/terminalOrders";
+import { useRef, useState } from "react";
+import type { OrderRequest, WorkingOrder } from "#model/engine/terminalOrders";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { formatCentsExact, formatUsdGrouped, isMissing, missingMark } from "#ui/kit/formatters";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
-import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
+import { ConfirmPanel, type ConfirmPanelProps } from "#ui/kit/spending/ConfirmPanel";
 import { useInFlight } from "#ui/kit/spending/inFlight";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
 import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { orderOrigins } from "../../orderOrigins";
-import { CANCEL_SUMMARY, cancelKey, cancelOrder } from "../../orderRequests";
-import { useReprice } from "./useReprice";
+import { CANCEL_SUMMARY, cancelKey, cancelOrder, restingOrderKey } from "../../orderRequests";
+import { usePreview } from "../../usePreview";
+import { draftReplacement, priceAtTouch, reprice } from "./reprice";
 
 export interface WorkingOrderRowProps {
   order: WorkingOrder;
@@ -21,9 +22,27 @@ export interface WorkingOrderRowProps {
 /** A resting order of the wallet: leave it, cancel it, or make it fill now. */
 export function WorkingOrderRow({ order, onChanged }: WorkingOrderRowProps) {
   const row = useRef<HTMLElement>(null);
-  const { replacement, offered, note, flow, open, close } = useReprice(order, onChanged);
+  const [isOpen, setIsOpen] = useState(false);
+  const [note, setNote] = useState<string | null>(null);
+  const replacement = draftReplacement(order);
+  const repricing = useInFlight<string>(restingOrderKey(order), {
+    onSettled({ message, detail }) {
+      setNote(detail ?? message);
+      setIsOpen(false);
+      onChanged();
+    },
+  });
   const cancelling = useInFlight(cancelKey(order), { onSettled: onChanged });
   const isLocked = !useBackendRunning() || cancelling.pending !== null;
+  const open = () => {
+    setNote(null);
+    setIsOpen(true);
+  };
+  const confirm = (replacement: OrderRequest) => {
+    const { size, side, priceCents } = replacement;
+    const summary = `Repricing ${size} ${side.toUpperCase()} to ${formatCentsExact(priceCents)}.`;
+    void repricing.send(summary, () => reprice(order, replacement));
+  };
 
   return (
     <section ref={row} tabIndex={-1} className="tavrek-working-order">
@@ -32,51 +51,77 @@ export function WorkingOrderRow({ order, onChanged }: WorkingOrderRowProps) {
         <p className="tavrek-hint">Placed by: {orderOrigins[order.origin] ?? order.origin}</p>
       )}
       <NoticeBox>{note}</NoticeBox>
-      {!offered && <PendingNotice summary={flow.pending} />}
-      {offered ? (
-        <ConfirmPanel
-          isPaper={false}
-          cancelLabel="Keep it resting"
-          confirmLabel="Confirm reprice"
-          sendingLabel="Working…"
-          amountUsd={flow.preview?.costUsd}
-          canConfirm={flow.canConfirm}
-          isSending={flow.isSending}
+      {isOpen && replacement ? (
+        <RepricePanel
+          replacement={replacement}
+          isSending={repricing.pending !== null}
           returnFocusTo={row}
-          onCancel={close}
-          onConfirm={flow.confirm}
-        >
-          {flow.blockers.length > 0 ? (
-            <BlockerNotices blockers={flow.blockers.slice(0, 1)} />
-          ) : (
-            <p>
-              Cancel and re-send {offered.size} {offered.side.toUpperCase()} as a marketable {offered.action}{" "}
-              at {formatCentsExact(offered.priceCents)} for{" "}
-              {flow.preview ? `${formatUsdGrouped(flow.preview.costUsd)}.` : "…"}
-            </p>
-          )}
-        </ConfirmPanel>
+          onCancel={() => setIsOpen(false)}
+          onConfirm={confirm}
+        />
       ) : (
-        <div className="tavrek-pair">
-          <GlassButton
-            isSmall
-            disabled={isLocked}
-            onClick={() => cancelling.send(CANCEL_SUMMARY, () => cancelOrder(order))}
-            {...ignoreRepeats}
-          >
-            Cancel
-          </GlassButton>
-          <GlassButton
-            isSmall
-            disabled={isLocked || flow.isSending || !replacement}
-            title={replacement ? undefined : "We could not read the touch, so there is no price to cross to."}
-            onClick={open}
-          >
-            Reprice to fill
-          </GlassButton>
-        </div>
+        <>
+          <PendingNotice summary={repricing.pending} />
+          <div className="tavrek-pair">
+            <GlassButton
+              isSmall
+              disabled={isLocked}
+              onClick={() => cancelling.send(CANCEL_SUMMARY, () => cancelOrder(order))}
+              {...ignoreRepeats}
+            >
+              Cancel
+            </GlassButton>
+            <GlassButton
+              isSmall
+              disabled={isLocked || repricing.pending !== null || !replacement}
+              title={
+                replacement ? undefined : "We could not read the touch, so there is no price to cross to."
+              }
+              onClick={open}
+            >
+              Reprice to fill
+            </GlassButton>
+          </div>
+        </>
       )}
     </section>
+  );
+}
+
+interface RepricePanelProps extends Pick<ConfirmPanelProps, "isSending" | "returnFocusTo" | "onCancel"> {
+  replacement: OrderRequest;
+  onConfirm: (replacement: OrderRequest) => void;
+}
+
+/** Follows the market until it is confirmed. */
+function RepricePanel({ replacement: listed, onConfirm, ...panel }: RepricePanelProps) {
+  const { last, error } = usePreview(listed, priceAtTouch);
+  const offer = last?.preview;
+  const { size, side, action, priceCents } = offer?.replacement ?? listed;
+  const [blocker] = offer?.blockers ?? [];
+  const cost = offer ? `${formatUsdGrouped(offer.costUsd)}.` : "…";
+  return (
+    <ConfirmPanel
+      {...panel}
+      isPaper={false}
+      cancelLabel="Keep it resting"
+      confirmLabel="Confirm reprice"
+      sendingLabel="Working…"
+      amountUsd={offer?.costUsd}
+      canConfirm={offer !== undefined && !blocker}
+      onConfirm={() => offer && onConfirm({ ...offer.replacement, confirmUsd: offer.costUsd ?? 0 })}
+    >
+      {blocker ? (
+        <BlockerNotices blockers={[blocker]} />
+      ) : error && !offer ? (
+        <NoticeBox tone="warn">Could not price the replacement, so nothing was cancelled.</NoticeBox>
+      ) : (
+        <p>
+          Cancel and re-send {size} {side.toUpperCase()} as a marketable {action} at{" "}
+          {formatCentsExact(priceCents)} for {cost}
+        </p>
+      )}
+    </ConfirmPanel>
   );
 }
 

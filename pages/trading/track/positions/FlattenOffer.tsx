@@ -1,4 +1,4 @@
-import type { FlattenPosition } from "#model/engine/terminalOrders";
+import type { FlattenPosition, FlattenPreview } from "#model/engine/terminalOrders";
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { formatCents1, formatContracts, formatUsdGrouped, isMissing, isPositive } from "#ui/kit/formatters";
@@ -7,16 +7,17 @@ import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { figureColumn, SideText } from "#ui/kit/records/tradeColumns";
 import { ScrollRegion } from "#ui/kit/ScrollRegion";
 import { nameHolding } from "./nameHolding";
-import type { FlattenEstimate } from "./useFlatten";
 
 export interface FlattenOfferProps {
-  preview: FlattenEstimate;
+  preview: FlattenPreview;
+  /** There was no newer one when it was asked for. */
+  isOutdated: boolean;
   holdings: readonly WalletPosition[];
 }
 
 /** What selling everything would bring, position by position. */
-export function FlattenOffer({ preview, holdings }: FlattenOfferProps) {
-  const { ok, message, settledSkipped, proceedsUsd, positions, engineTracked, isOutdated } = preview;
+export function FlattenOffer({ preview, isOutdated, holdings }: FlattenOfferProps) {
+  const { ok, message, settledSkipped, proceedsUsd, positions, engineTracked } = preview;
   if (!ok) return <NoticeBox tone="warn">{message}</NoticeBox>;
   return (
     <div className="tavrek-offer">

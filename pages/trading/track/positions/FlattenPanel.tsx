@@ -1,18 +1,27 @@
-import { type ReactNode, useRef } from "react";
-import type { FlattenResult, FlattenSale } from "#model/engine/terminalOrders";
+import { type ReactNode, useRef, useState } from "react";
+import type { Maybe } from "#model/engine/maybe";
+import type {
+  FlattenPosition,
+  FlattenPreview,
+  FlattenResult,
+  FlattenSale,
+} from "#model/engine/terminalOrders";
 import type { WalletPortfolio, WalletPosition } from "#model/engine/terminalPortfolio";
+import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
-import { formatContracts, isMissing } from "#ui/kit/formatters";
+import { formatContracts, isMissing, isPositive } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
-import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
-import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
+import { formatCount } from "#ui/kit/shortFormatters";
+import { ConfirmPanel, type ConfirmPanelProps } from "#ui/kit/spending/ConfirmPanel";
+import { useInFlight } from "#ui/kit/spending/inFlight";
+import { type Outcome, outcomeOfReply, unreadableOutcome } from "#ui/kit/spending/outcome";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
 import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { useIsPaper } from "#ui/shell/store/useConfig";
+import { usePreview } from "../../usePreview";
 import { FlattenOffer } from "./FlattenOffer";
 import { nameHolding } from "./nameHolding";
-import { countPositions, useFlatten } from "./useFlatten";
 
 export interface FlattenPanelProps {
   wallet: WalletPortfolio;
@@ -24,6 +33,15 @@ export interface FlattenPanelProps {
   /** The rest of the toolbar that holds the button. */
   children?: ReactNode;
 }
+
+interface FlattenReport {
+  result: FlattenResult;
+  /** What the wallet held before: names for what is sold and gone. */
+  holdings: readonly WalletPosition[];
+}
+
+/** A preview takes no terms. */
+const EVERYTHING = {};
 
 /** Sells every open position of the wallet, once the user has seen what that brings. */
 export function FlattenPanel({
@@ -39,9 +57,22 @@ export function FlattenPanel({
   const refusal = isEngineRunning
     ? whyNotFlatten(isPaper, walletReadable, positions, isOutdated)
     : "The trading engine is not running, so nothing can be sold.";
-  const { isOpen, offered, flow, open, close } = useFlatten(positions, refusal !== null, onRefresh);
-  const { preview, outcome, pending } = flow;
-  const everything = countPositions(preview?.count ?? null);
+  const [isOpen, setIsOpen] = useState(false);
+  if (isOpen && refusal !== null) setIsOpen(false);
+  const [report, setReport] = useState<FlattenReport | null>(null);
+  const { pending, send } = useInFlight<FlattenReport>("flatten", {
+    showsReply: true,
+    onSettled({ detail }) {
+      setReport(detail ?? null);
+      setIsOpen(false);
+      onRefresh();
+    },
+  });
+  const isSending = pending !== null;
+  const open = () => {
+    setReport(null);
+    setIsOpen(true);
+  };
 
   return (
     <>
@@ -52,8 +83,8 @@ export function FlattenPanel({
             variant="danger"
             isSmall
             title={refusal ?? "Preview selling every position you hold."}
-            disabled={refusal !== null || isOpen || flow.isSending}
-            isBusy={flow.isSending}
+            disabled={refusal !== null || isOpen || isSending}
+            isBusy={isSending}
             onClick={open}
           >
             Flatten all
@@ -67,28 +98,15 @@ export function FlattenPanel({
       )}
       {isOpen && (
         <div className="tavrek-tabnote tavrek-flatten">
-          <ConfirmPanel
-            isPaper={false}
-            danger
-            confirmLabel={preview ? `Sell ${everything}` : "Sell"}
-            sendingLabel="Selling…"
-            amountUsd={preview?.proceedsUsd}
-            canConfirm={flow.canConfirm}
-            isSending={flow.isSending}
+          <FlattenConfirmation
+            holdings={positions}
+            isSending={isSending}
             returnFocusTo={bar}
-            onCancel={close}
-            onConfirm={flow.confirm}
-          >
-            {preview ? (
-              <>
-                <p>Sell {everything} at the current best bid?</p>
-                <FlattenOffer preview={preview} holdings={offered} />
-                {preview.ok && <BlockerNotices blockers={flow.blockers} />}
-              </>
-            ) : (
-              <LoadingNote text="Getting the prices…" />
-            )}
-          </ConfirmPanel>
+            onCancel={() => setIsOpen(false)}
+            onConfirm={({ count, positions: offered }) =>
+              send(`Selling ${countPositions(count)}.`, () => flattenWallet(offered, positions))
+            }
+          />
         </div>
       )}
       {pending && !isOpen && (
@@ -96,18 +114,51 @@ export function FlattenPanel({
           <PendingNotice summary={pending} />
         </div>
       )}
-      {outcome?.detail && (
+      {report && (
         <div className="tavrek-tabnote">
-          <FlattenOutcome {...outcome.detail} onDismiss={flow.startOver} />
+          <FlattenOutcome {...report} onDismiss={() => setReport(null)} />
         </div>
       )}
     </>
   );
 }
 
-interface FlattenOutcomeProps {
-  result: FlattenResult;
+interface FlattenConfirmationProps
+  extends Pick<ConfirmPanelProps, "isSending" | "returnFocusTo" | "onCancel"> {
   holdings: readonly WalletPosition[];
+  onConfirm: (shown: FlattenPreview) => void;
+}
+
+/** No price limits this sale, so its estimate follows the market until it is confirmed. */
+function FlattenConfirmation({ holdings, onConfirm, ...panel }: FlattenConfirmationProps) {
+  const { current, error } = usePreview(EVERYTHING, () => tavrek.terminal.flattenPreview());
+  // Whoever wants out must not wait for a count that the rows give too.
+  const count = current && (current.count ?? current.positions.filter(({ blocked }) => !blocked).length);
+  const everything = countPositions(count);
+  return (
+    <ConfirmPanel
+      {...panel}
+      isPaper={false}
+      danger
+      confirmLabel={current ? `Sell ${everything}` : "Sell"}
+      sendingLabel="Selling…"
+      amountUsd={current?.proceedsUsd}
+      canConfirm={current?.ok === true && isPositive(count)}
+      onConfirm={() => current && onConfirm({ ...current, count })}
+    >
+      {current ? (
+        <>
+          <p>Sell {everything} at the current best bid?</p>
+          <FlattenOffer preview={current} isOutdated={error !== null} holdings={holdings} />
+        </>
+      ) : (
+        <LoadingNote text="Getting the prices…" problem={error} />
+      )}
+    </ConfirmPanel>
+  );
+}
+
+interface FlattenOutcomeProps extends FlattenReport {
   onDismiss: () => void;
 }
 
@@ -139,6 +190,19 @@ function SaleOutcome({ sale }: { sale: FlattenSale }) {
 
 function isPartial({ ok, size, soldSize }: FlattenSale): boolean {
   return ok && !isMissing(size) && !isMissing(soldSize) && soldSize < size;
+}
+
+async function flattenWallet(
+  offered: FlattenPosition[],
+  holdings: readonly WalletPosition[],
+): Promise<Outcome<FlattenReport>> {
+  const { status, message, detail } = outcomeOfReply(await tavrek.terminal.flattenWallet(offered));
+  if (!Array.isArray(detail?.results)) return unreadableOutcome;
+  return { status, message, detail: { result: { ...detail, message }, holdings } };
+}
+
+function countPositions(count: Maybe<number>): string {
+  return formatCount(count, "position");
 }
 
 /** Null when there is something to sell. */

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import type { WorkingOrder } from "#model/engine/terminalOrders";
-import { draftReplacement } from "./useReprice";
+import { draftReplacement } from "./reprice";
 
 const order = { action: "buy", size: 10, filledSize: 4, remainingSize: null } as WorkingOrder;
 
