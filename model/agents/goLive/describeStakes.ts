@@ -11,6 +11,9 @@ interface Stakes {
   dailyLossUsd: number;
 }
 
+/** A pair of bets buys up to this many times as much of the side that the model prefers. */
+const MOST_TILT = 3;
+
 const stakes: Record<EngineName, (config: AppConfig) => Stakes> = {
   main: ({ hardMaxPositionUsd, maxOpenPositions, stopLossOnDay }) => ({
     size: `${formatAmount(hardMaxPositionUsd)} a trade at most`,
@@ -23,7 +26,7 @@ const stakes: Record<EngineName, (config: AppConfig) => Stakes> = {
     dailyLossUsd: config.crypto15mDailyLossLimit,
   }),
   copy: ({ copySizingMode, copyBalancePct, copyFixedUsd, copyMaxConcurrent, copyDailyLossLimit }) => ({
-    size: `${copySizingMode === "fixed" ? formatAmount(copyFixedUsd) : formatShare(copyBalancePct)} a copy`,
+    size: `${copySizingMode === "fixed" ? formatAmount(copyFixedUsd) : `${formatShare(copyBalancePct)} of your balance`} a copy`,
     most: `${copyMaxConcurrent} open`,
     dailyLossUsd: copyDailyLossLimit,
   }),
@@ -49,17 +52,20 @@ export function describeStakes(engine: EngineName, config: AppConfig): string {
 }
 
 function describeBet(config: AppConfig): string {
-  const { crypto15mSizingMode, crypto15mOrderSize, crypto15mBalancePct, crypto15mStreakSizing } = config;
+  const { crypto15mOrderSize, crypto15mBalancePct, crypto15mStreakSizing } = config;
+  const isFixed = config.crypto15mSizingMode === "fixed";
+  const isPaired = config.crypto15mDirectionMode === "model" && config.crypto15mPairedMode;
   const growth = crypto15mStreakSizing ? config.crypto15mStreakMaxMult : 1;
-  const size =
-    crypto15mSizingMode === "fixed"
-      ? `${dropFloatError(crypto15mOrderSize * growth)} contracts`
-      : formatShare(crypto15mBalancePct * growth);
-  return `${size} a bet${crypto15mStreakSizing ? " at most" : ""}`;
+  const sizeOf = (factor: number) =>
+    isFixed ? dropFloatError(crypto15mOrderSize * factor) : formatShare(crypto15mBalancePct * factor);
+  const size = `${crypto15mStreakSizing ? "up to " : ""}${sizeOf(growth)} ${isFixed ? "contracts" : "of your balance"}`;
+  if (!isPaired) return `${size} a bet`;
+  return `${size} on one side of a bet, up to ${sizeOf(growth * MOST_TILT)} on the other`;
 }
 
+/** Nothing can spend more than all of it. */
 function formatShare(fraction: number): string {
-  return `${dropFloatError(fraction * 100)}% of your balance`;
+  return `${Math.min(100, dropFloatError(fraction * 100))}%`;
 }
 
 /** $10, $12.50 */

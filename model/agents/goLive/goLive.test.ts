@@ -173,16 +173,31 @@ it("names everything that would spend real money", () => {
   expect(armedEngines(withDefaultConfig({ mcpEnabled: true, mcpTradeMode: "live" }))).toEqual([]);
 });
 
+const paired: ConfigPatch = { crypto15mDirectionMode: "model", crypto15mPairedMode: true };
+const usualLimits = "up to 7 open, stops for the day after losing $50";
+
 it.each<[EngineName, ConfigPatch, stakes: string]>([
   [
     "crypto",
     { crypto15mStreakSizing: true, crypto15mDailyLossLimit: 0 },
-    "20 contracts a bet at most, up to 7 open, no daily loss stop",
+    "up to 20 contracts a bet, up to 7 open, no daily loss stop",
   ],
   [
     "crypto",
     { crypto15mSizingMode: "balance_pct", crypto15mBalancePct: 0.07 },
-    "7% of your balance a bet, up to 7 open, stops for the day after losing $50",
+    `7% of your balance a bet, ${usualLimits}`,
+  ],
+  ["crypto", paired, `5 contracts on one side of a bet, up to 15 on the other, ${usualLimits}`],
+  ["crypto", { ...paired, crypto15mDirectionMode: "favorite" }, `5 contracts a bet, ${usualLimits}`],
+  [
+    "crypto",
+    {
+      ...paired,
+      crypto15mSizingMode: "balance_pct",
+      crypto15mBalancePct: 0.1,
+      crypto15mStreakSizing: true,
+    },
+    `up to 40% of your balance on one side of a bet, up to 100% on the other, ${usualLimits}`,
   ],
   [
     "copy",
