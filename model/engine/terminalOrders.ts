@@ -99,7 +99,6 @@ export interface WorkingOrder {
   priceCents: Maybe<number>;
   /** The best ask for a buy, the best bid for a sell. */
   bestTouchCents: Maybe<number>;
-  /** Before a change to Paper the user is told how many orders stay: those of no engine, script or agent. */
   origin: OrderOrigin;
 }
 

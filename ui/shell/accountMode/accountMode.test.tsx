@@ -5,7 +5,7 @@ import { defaultAgent } from "#model/agents/agentRecord";
 import type { ConfigPatch } from "#model/config/appConfig";
 import type { CredentialStatus } from "#model/engine/credentials";
 import type { BotPosition } from "#model/engine/ledger";
-import type { OrderOrigin, StandingInstruction, WorkingOrders } from "#model/engine/terminalOrders";
+import type { StandingInstruction } from "#model/engine/terminalOrders";
 import { defaultBackendInfo } from "../store/appStoreValue";
 import type { Answers } from "../testing/fakeBridge";
 import { startApp } from "../testing/startApp";
@@ -99,26 +99,11 @@ it("goes live after the wallet's test and the tick, and back to paper with a war
   expect(document.activeElement?.textContent).toBe("Paper");
 });
 
-const ordersOf =
-  (...origins: (OrderOrigin | undefined)[]) =>
-  async () =>
-    ({ orders: origins.map((origin) => ({ origin })) }) as WorkingOrders;
-
-it.each<[string, () => Promise<WorkingOrders>, warning: string | undefined]>([
-  [
-    "has orders by hand",
-    ordersOf("manual", "main", "external", "crypto15m", undefined),
-    "3 orders of yours stay on the book and can still fill.",
-  ],
-  ["has one", ordersOf("manual"), "1 order of yours stays on the book and can still fill."],
-  ["has only the engines' own", ordersOf("main"), undefined],
-  ["hangs", () => new Promise(() => {}), undefined],
-])("leaves Live, and names the orders that can still fill, when the engine %s", async (...situation) => {
-  const [, orders, warning] = situation;
+it("leaves Live at once when the engine hangs, and says that orders by hand stay", async () => {
   const { host } = await startApp({ config: { accountMode: "live" } });
-  host.answers.terminal = { orders };
+  host.answers.terminal = { standing: () => new Promise(() => {}) };
   await pressPill("Live");
-  expect(dialog().queryByText(/can still fill/)?.textContent).toBe(warning);
+  dialog().getByText("Orders that you placed by hand stay on the book and can still fill.");
   await press("Switch to Paper");
   expect(screen.getByRole("button", { name: "Paper" })).toBeTruthy();
 });

@@ -1,8 +1,6 @@
 import type { ReactNode } from "react";
 import { accountPaperPatch, isAccountLive } from "#model/config/accountMode";
 import { isOpenPosition } from "#model/engine/isOpenPosition";
-import type { OrderOrigin } from "#model/engine/terminalOrders";
-import { tavrek } from "#ui/bridge";
 import { AsOf } from "#ui/kit/AsOf";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
@@ -11,11 +9,7 @@ import { useAction } from "#ui/kit/useAction";
 import { Isolated } from "../crash/Isolated";
 import { useApp } from "../store/useApp";
 import { useChangeAnnouncement } from "../store/useChangeAnnouncement";
-import { useEngineData } from "../store/useEngineData";
 import { useArmedInstructions } from "./useArmedInstructions";
-
-/** What these left on the book is taken off it in Paper. */
-const engineOrigins: readonly OrderOrigin[] = ["main", "crypto15m", "copy", "script", "ai"];
 
 export interface BackToPaper {
   /** Tells the user what stops, then switches the whole application to Paper. */
@@ -62,29 +56,13 @@ function BackToPaperText() {
         That includes the exits guarding your REAL positions: standing stop-losses and take-profits and the
         engines' own exits pause until you are Live again. The positions themselves stay open on Polymarket.
       </p>
+      <p className="tavrek-warn">Orders that you placed by hand stay on the book and can still fill.</p>
       {/* Read inside the open dialog: an engine that hangs or answers oddly must not keep the user in Live. */}
       <Isolated>
-        <OrdersByHand />
         <UnguardedCounts />
       </Isolated>
     </>
   );
-}
-
-function OrdersByHand() {
-  const count = useEngineData(["ordersByHand"], countOrdersByHand).current;
-  if (!count) return null;
-  return (
-    <p className="tavrek-warn">
-      {count === 1 ? "1 order of yours stays" : `${count} orders of yours stay`} on the book and can still
-      fill.
-    </p>
-  );
-}
-
-async function countOrdersByHand(): Promise<number> {
-  const { orders } = await tavrek.terminal.orders();
-  return orders.filter(({ origin }) => !engineOrigins.includes(origin)).length;
 }
 
 /** Open positions and their exits, which pause. */
