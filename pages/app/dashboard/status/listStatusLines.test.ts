@@ -42,6 +42,7 @@ it.each<[Partial<BackendInfo>, hasWalletKey: boolean, ConfigPatch, string[]]>([
   ],
   [{ status: "restarting", lastError: "exit 1" }, true, trading, ["bad Backend is restarting — exit 1"]],
   [running, true, { ...trading, minEntryPriceCents: 90 }, []],
+  [{ ...running, configError: "Busy." }, true, trading, []],
   // The banner reports it, and the host's fallback status has no key.
   [{ status: "crashed" }, false, trading, []],
 ])("engine %j, wallet key %s, settings %j", (backend, hasWalletKey, config, expected) => {

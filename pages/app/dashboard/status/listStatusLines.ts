@@ -24,7 +24,7 @@ const allGood: StatusLine = { label: "Everything looks good. Bot is online and w
 
 /** What stands between the user and trading. A stopped engine has its own banner, and leaves the wallet's state unknown. */
 export function listStatusLines({ backend, credentials, config, hasBanner }: StatusSources): StatusLine[] {
-  const { status, lastError } = backend;
+  const { status, lastError, configError } = backend;
   if (status === "restarting") {
     return [{ label: `Backend is ${status}${lastError ? ` — ${lastError}` : ""}`, tone: "bad" }];
   }
@@ -44,7 +44,7 @@ export function listStatusLines({ backend, credentials, config, hasBanner }: Sta
   }
   // The diagnosis below says why.
   const canOrder = !config.enableTrading || findIdleReason("main", config, null) === null;
-  return lines.length > 0 || hasBanner || !canOrder ? lines : [allGood];
+  return lines.length > 0 || hasBanner || configError || !canOrder ? lines : [allGood];
 }
 
 function describeMissingWallet(config: AppConfig): StatusLine {
