@@ -15,7 +15,7 @@ import { useCurrentScannerStats } from "#ui/shell/store/useCurrentScannerStats";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 import { regionLimit } from "../regionLimit";
 import { listStatusLines, type StatusLine } from "./listStatusLines";
-import { TradingDiagnosisPanel } from "./TradingDiagnosisPanel";
+import { TradingDiagnosis } from "./TradingDiagnosis";
 
 type Nav = (page: PageId) => void;
 
@@ -31,6 +31,7 @@ export function StatusCard({ tradingStatus, hasProblem, onNav }: StatusCardProps
   const credentials = useApp(({ credentials }) => credentials);
   const config = useConfig();
   const account = useCurrentAccount();
+  const status = tradingStatus.standIn ?? tradingStatus.current;
   const hasBanner =
     hasProblem || !account || regionLimit(account) !== null || Boolean(account.unredeemedWinningsStale);
   return (
@@ -40,7 +41,7 @@ export function StatusCard({ tradingStatus, hasProblem, onNav }: StatusCardProps
           <StatusRow key={line.label} line={line} onNav={onNav} />
         ))}
         <ScannerFigures />
-        <TradingDiagnosisPanel reading={tradingStatus} />
+        {status && <TradingDiagnosis status={status} />}
       </div>
     </Card>
   );

@@ -1,7 +1,9 @@
-import { renderToStaticMarkup } from "react-dom/server";
-import { expect, it } from "vitest";
-import { withDefaultConfig } from "#model/config/appConfig";
+// @vitest-environment happy-dom
+import { cleanup } from "@testing-library/react";
+import { afterEach, expect, it } from "vitest";
+import type { ConfigPatch } from "#model/config/appConfig";
 import type { TradingStatus } from "#model/engine/tradingStatus";
+import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { TradingDiagnosis } from "./TradingDiagnosis";
 
 const crypto = { enabled: true, live: true, authed: true, env: "mainnet", blockReasons: {} };
@@ -14,11 +16,19 @@ const quiet: TradingStatus = {
 };
 const off = "Feature is off (open positions are still managed).";
 const main = "Main engine|LIVE — placing real orders";
-const inPaper = "Switched on — the app is in Paper, so it sends nothing";
+const paper: ConfigPatch = { accountMode: "paper" };
 
-it.each<[Partial<TradingStatus>, string, isPaper?: boolean]>([
+afterEach(cleanup);
+
+it.each<[Partial<TradingStatus>, string, config?: ConfigPatch, configError?: string]>([
   [{}, `${main}|15-minute crypto|${off}`],
-  [{}, `Main engine|${inPaper}|15-minute crypto|${off}`, true],
+  [{}, `Main engine|Switched on — the app is in Paper, so it sends nothing|15-minute crypto|${off}`, paper],
+  [
+    { c15: crypto },
+    "Main engine|Switched on — not confirmed by the backend|15-minute crypto|Switched off — not confirmed by the backend",
+    { ...paper, crypto15mEnabled: false },
+    "Busy.",
+  ],
   [
     { main: [{ id: "backend", label: "Backend running", state: "blocked", reason: "backend not running" }] },
     "Main engine|Backend running| — backend not running",
@@ -43,11 +53,13 @@ it.each<[Partial<TradingStatus>, string, isPaper?: boolean]>([
     { c15: { ...crypto, blockReasons: { SOL: "book gap too wide" } } },
     `${main}|15-minute crypto|LIVE — entries armed.|SOL| — book gap too wide`,
   ],
-])("tells why it isn't trading: %j", (status, expected, isPaper = false) => {
-  const config = withDefaultConfig({ accountMode: isPaper ? "paper" : "live" });
-  const html = renderToStaticMarkup(
-    <TradingDiagnosis status={{ ...quiet, ...status }} config={config} balanceUsd={null} />,
-  );
-  const texts = html.split(/<[^>]+>/).filter((text) => text !== "");
+])("tells why it isn't trading: %j", async (changes, expected, patch = {}, configError) => {
+  const status = { ...quiet, ...changes };
+  const switches = { enableTrading: true, crypto15mEnabled: status.c15.enabled };
+  await renderInApp(<TradingDiagnosis status={status} />, {
+    config: { accountMode: "live", ...switches, ...patch },
+    backend: { configError },
+  });
+  const texts = document.body.innerHTML.split(/<[^>]+>/).filter((text) => text !== "");
   expect(texts.slice(1).join("|")).toBe(expected);
 });

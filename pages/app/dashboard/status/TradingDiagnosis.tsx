@@ -2,7 +2,6 @@ import { isAccountLive } from "#model/config/accountMode";
 import {
   describeEngine,
   type EngineReport,
-  type EngineSituation,
   type EngineTexts,
   engineReports,
 } from "#model/engine/engineState";
@@ -10,11 +9,10 @@ import type { TradingCondition, TradingStatus } from "#model/engine/tradingStatu
 import { joinClasses } from "#ui/glass/joinClasses";
 import { formatNumber } from "#ui/kit/formatters";
 import { formatCount } from "#ui/kit/shortFormatters";
+import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
+import { useSteadyEquity } from "#ui/shell/store/useCurrentAccount";
 import { mainEngineTexts } from "./tradingReport";
-
-export interface TradingDiagnosisProps extends Pick<EngineSituation, "config" | "balanceUsd"> {
-  status: TradingStatus;
-}
 
 const dotClasses: Record<TradingCondition["state"], string> = { ok: "is-win", off: "", blocked: "is-loss" };
 
@@ -30,24 +28,25 @@ const cryptoTexts: EngineTexts = {
 };
 
 /** Each condition of the automatic engines, with the one that blocks marked. */
-export function TradingDiagnosis({ status, ...situation }: TradingDiagnosisProps) {
+export function TradingDiagnosis({ status }: { status: TradingStatus }) {
+  const config = useConfig();
+  const configError = useApp(({ backend }) => backend.configError);
+  const balanceUsd = useSteadyEquity();
   const { main, c15 } = status;
   const lastScan = describeLastScan(status);
   // Then the host answers, which knows nothing of the engines; and nobody manages their positions.
   const isBackendDown = main.some(({ id, state }) => id === "backend" && state === "blocked");
   const describe = (isEnabled: boolean, report: EngineReport, texts: EngineTexts) =>
-    describeEngine({ ...answering, ...situation, isEnabled, report }, texts);
-  const isPaper = !isAccountLive(situation.config);
-  const isMainOn = main.every(({ state }) => state !== "off");
-  const crypto = describe(c15.enabled, engineReports.crypto({ ...c15, trading: c15.live }), cryptoTexts);
+    describeEngine({ ...answering, config, configError, balanceUsd, isEnabled, report }, texts);
+  const mainReport = engineReports.main(status, !isAccountLive(config));
+  const cryptoReport = engineReports.crypto({ ...c15, trading: c15.live });
+  const crypto = describe(config.crypto15mEnabled, cryptoReport, cryptoTexts);
   return (
     <div className="tavrek-why">
       <h4>Why isn't it trading?</h4>
       <span className="tavrek-label">Main engine</span>
       {!isBackendDown && (
-        <p className="tavrek-hint">
-          {describe(isMainOn, engineReports.main(status, isPaper), mainEngineTexts).title}
-        </p>
+        <p className="tavrek-hint">{describe(config.enableTrading, mainReport, mainEngineTexts).title}</p>
       )}
       <ul className="tavrek-checks">
         {main.map((condition) => (
@@ -59,7 +58,7 @@ export function TradingDiagnosis({ status, ...situation }: TradingDiagnosisProps
         <>
           <span className="tavrek-label">15-minute crypto</span>
           <p className="tavrek-hint">{crypto.title}</p>
-          {crypto.mode !== "OFF" && (
+          {config.crypto15mEnabled && (
             <BlockedCoins reasons={c15.blockReasons} isLive={crypto.mode === "LIVE"} />
           )}
         </>
