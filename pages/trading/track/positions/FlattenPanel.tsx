@@ -1,26 +1,16 @@
 import { type ReactNode, useRef, useState } from "react";
-import type { Maybe } from "#model/engine/maybe";
-import type {
-  FlattenPosition,
-  FlattenPreview,
-  FlattenResult,
-  FlattenSale,
-} from "#model/engine/terminalOrders";
+import type { FlattenPosition, FlattenResult, FlattenSale } from "#model/engine/terminalOrders";
 import type { WalletPortfolio, WalletPosition } from "#model/engine/terminalPortfolio";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
-import { formatContracts, isMissing, isPositive } from "#ui/kit/formatters";
-import { LoadingNote } from "#ui/kit/LoadingNote";
+import { formatContracts, isMissing } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
-import { formatCount } from "#ui/kit/shortFormatters";
-import { ConfirmPanel, type ConfirmPanelProps } from "#ui/kit/spending/ConfirmPanel";
 import { useInFlight } from "#ui/kit/spending/inFlight";
 import { type Outcome, outcomeOfReply, unreadableOutcome } from "#ui/kit/spending/outcome";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
 import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { useIsPaper } from "#ui/shell/store/useConfig";
-import { usePreview } from "../../usePreview";
-import { FlattenOffer } from "./FlattenOffer";
+import { FlattenConfirmation } from "./FlattenConfirmation";
 import { nameHolding } from "./nameHolding";
 
 export interface FlattenPanelProps {
@@ -39,9 +29,6 @@ interface FlattenReport {
   /** What the wallet held before: names for what is sold and gone. */
   holdings: readonly WalletPosition[];
 }
-
-/** A preview takes no terms. */
-const EVERYTHING = {};
 
 /** Sells every open position of the wallet, once the user has seen what that brings. */
 export function FlattenPanel({
@@ -103,8 +90,8 @@ export function FlattenPanel({
             isSending={isSending}
             returnFocusTo={bar}
             onCancel={() => setIsOpen(false)}
-            onConfirm={({ count, positions: offered }) =>
-              send(`Selling ${countPositions(count)}.`, () => flattenWallet(offered, positions))
+            onConfirm={(offered, everything) =>
+              send(`Selling ${everything}.`, () => flattenWallet(offered, positions))
             }
           />
         </div>
@@ -120,41 +107,6 @@ export function FlattenPanel({
         </div>
       )}
     </>
-  );
-}
-
-interface FlattenConfirmationProps
-  extends Pick<ConfirmPanelProps, "isSending" | "returnFocusTo" | "onCancel"> {
-  holdings: readonly WalletPosition[];
-  onConfirm: (shown: FlattenPreview) => void;
-}
-
-/** No price limits this sale, so its estimate follows the market until it is confirmed. */
-function FlattenConfirmation({ holdings, onConfirm, ...panel }: FlattenConfirmationProps) {
-  const { current, error } = usePreview(EVERYTHING, () => tavrek.terminal.flattenPreview());
-  // Whoever wants out must not wait for a count that the rows give too.
-  const count = current && (current.count ?? current.positions.filter(({ blocked }) => !blocked).length);
-  const everything = countPositions(count);
-  return (
-    <ConfirmPanel
-      {...panel}
-      isPaper={false}
-      danger
-      confirmLabel={current ? `Sell ${everything}` : "Sell"}
-      sendingLabel="Selling…"
-      amountUsd={current?.proceedsUsd}
-      canConfirm={current?.ok === true && isPositive(count)}
-      onConfirm={() => current && onConfirm({ ...current, count })}
-    >
-      {current ? (
-        <>
-          <p>Sell {everything} at the current best bid?</p>
-          <FlattenOffer preview={current} isOutdated={error !== null} holdings={holdings} />
-        </>
-      ) : (
-        <LoadingNote text="Getting the prices…" problem={error} />
-      )}
-    </ConfirmPanel>
   );
 }
 
@@ -199,10 +151,6 @@ async function flattenWallet(
   const { status, message, detail } = outcomeOfReply(await tavrek.terminal.flattenWallet(offered));
   if (!Array.isArray(detail?.results)) return unreadableOutcome;
   return { status, message, detail: { result: { ...detail, message }, holdings } };
-}
-
-function countPositions(count: Maybe<number>): string {
-  return formatCount(count, "position");
 }
 
 /** Null when there is something to sell. */
