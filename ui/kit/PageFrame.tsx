@@ -7,7 +7,7 @@ import { focusPageIfLost } from "./focusPageIfLost";
 export interface PageFrameProps {
   title?: ReactNode;
   subtitle?: ReactNode;
-  /** Why the page can't show the newest figures; replaces the subtitle, so that the layout doesn't shift. */
+  /** Why the page can't show the newest figures; lies over the subtitle, so that nothing below moves. */
   problem?: string | null;
   /** The time of the page's records, if they may be outdated. */
   asOf?: number | null;
@@ -45,10 +45,15 @@ export function PageFrame({
               <h1>{title}</h1>
               <AsOf at={asOf} />
             </div>
-            {problem ? (
-              <p className="tavrek-warn">Not up to date: {problem}</p>
-            ) : (
-              subtitle && <p>{subtitle}</p>
+            {(problem || subtitle) && (
+              <p>
+                {subtitle}
+                {problem && (
+                  <span className="tavrek-warn" title={problem}>
+                    Not up to date: {problem}
+                  </span>
+                )}
+              </p>
             )}
           </div>
           {actions && <div className="tavrek-actions">{actions}</div>}

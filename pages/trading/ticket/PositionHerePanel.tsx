@@ -45,8 +45,6 @@ function PositionHere({ conditionId, isPaper, refreshKey, onOpenTrack }: Positio
       }
     >
       <div className="tavrek-card-body tavrek-position-here">
-        <AsOf at={asOf} />
-        <NoticeBox tone="warn">{note}</NoticeBox>
         {positions.map((position) => (
           <PositionSellRow
             key={`${position.conditionId} ${position.side}`}
@@ -67,6 +65,9 @@ function PositionHere({ conditionId, isPaper, refreshKey, onOpenTrack }: Positio
         {unlisted.map(({ key, summary }) => (
           <PendingNotice key={key} summary={summary} />
         ))}
+        {/* They may come late, and move no button from here. */}
+        <NoticeBox tone="warn">{note}</NoticeBox>
+        <AsOf at={asOf} />
       </div>
     </Card>
   );

@@ -23,9 +23,11 @@ export function useOpenedPanel<Panel extends HTMLElement>(
     const opened = panel.current;
     if (!opened) return;
     opened.focus({ preventScroll: true });
-    // Its figures may come later than the panel, and its buttons lie below them.
+    opened.scrollIntoView(JUST_INTO_VIEW);
+    // Its figures may come later than the panel, and push its buttons out of view.
+    const buttons = opened.querySelector(".tavrek-actions");
     const growth = new ResizeObserver(() => {
-      if (opened.contains(document.activeElement)) opened.scrollIntoView(JUST_INTO_VIEW);
+      if (opened.contains(document.activeElement)) buttons?.scrollIntoView(JUST_INTO_VIEW);
     });
     growth.observe(opened);
     const listen = (event: KeyboardEvent) => closeOnEscape(event);
