@@ -504,12 +504,14 @@ it("keeps the next instruction, which was typed while the last one was on its wa
   expect(fields()).toEqual([undefined, undefined]);
 });
 
-it("disarms what was just armed, also before the list has been read again", async () => {
+it("disarms what was just armed, with the same key, also before the list has been read again", async () => {
   engine.changeStanding.mockResolvedValue({ instructions: [] });
   await open("track");
   fireEvent.click(screen.getByRole("tab", { name: "Standing instructions" }));
   await wait();
+  button("Re-arm")?.focus();
   await press("Re-arm");
+  expect(document.activeElement).toBe(button("Disarm"));
   await press("Disarm");
   expect(engine.changeStanding.mock.calls.map(([{ armed }]) => armed)).toEqual([true, false]);
 });
@@ -530,7 +532,7 @@ it("arms an instruction in the shown mode only, and deletes it in any, also befo
 
 describe("repeated input", () => {
   it.each([
-    ["Standing instructions", "Re-arm", engine.changeStanding],
+    ["Standing instructions", /^(Re-arm|Disarm)$/, engine.changeStanding],
     ["Standing instructions", "Delete this instruction", engine.changeStanding],
     ["Resting orders", "Cancel this order", engine.cancel],
   ])("counts a double click under %s on %s once", async (tab, name, method) => {

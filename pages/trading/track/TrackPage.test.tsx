@@ -171,6 +171,30 @@ it.each<[string, Partial<StandingInstruction>, isDue: boolean]>([
   expect(screen.queryByText(/^The price is already 40.0¢, so this sells/) !== null).toBe(isDue);
 });
 
+it("never re-arms a stop with the press that was about to disarm it when its sale was refused", async () => {
+  const stop = { id: "1", conditionId: "fed", side: "yes", kind: "stopLoss", triggerCents: 45 };
+  const refused = { ...stop, title: "Fed", blocked: true, result: "Refused." } as object as StandingEvent;
+  const list = (armed: boolean) => engine.standing.mockResolvedValue({ instructions: [{ ...stop, armed }] });
+  const countArmings = () => engine.standing.mock.calls.filter(([{ armed }]) => armed).length;
+  vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 60, 30));
+  vi.spyOn(document, "elementFromPoint").mockImplementation(() => button(/^(Re-arm|Disarm)$/));
+  list(true);
+  await openTrack();
+  await choose(/^Standing instructions/);
+  for (const count of [1, 2]) {
+    button("Disarm");
+    list(false);
+    act(() => host.push("terminal", "onStanding", refused));
+    await wait();
+    await click("Re-arm");
+    expect(countArmings()).toBe(count - 1);
+    await wait(600);
+    list(true);
+    await click("Re-arm");
+    expect(countArmings()).toBe(count);
+  }
+});
+
 it("sells everything once, after one look, and still knows what it sold", async () => {
   engine.flattenWallet.mockImplementation(async () => {
     engine.portfolio.mockResolvedValue(walletOf({ positions: [] }));

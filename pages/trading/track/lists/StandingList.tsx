@@ -1,14 +1,14 @@
 import { Trash2 } from "lucide-react";
-import { useState } from "react";
+import { useId, useState } from "react";
 import type { Maybe } from "#model/engine/maybe";
 import type { StandingInstruction } from "#model/engine/terminalOrders";
 import { standingKindLabels } from "#model/texts/standingKinds";
-import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { formatCentsExact, formatContracts, formatDateTime, isMissing } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
-import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
+import { discardRepeatedInput, ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { useInFlight } from "#ui/kit/spending/inFlight";
+import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { EmptyList } from "#ui/shell/records/EmptyList";
 import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
@@ -100,7 +100,10 @@ function InstructionRow(props: InstructionRowProps) {
   // The way back from an arming that the engine is slow to answer.
   const deletion = useInFlight(`deleting standing ${id}`, { onSettled: onRefresh });
   const isDisabled = !useBackendRunning() || isGone || deletion.pending !== null;
+  const toggleId = useId();
   const toggle = async () => {
+    // The rest of a double click would take it back.
+    discardRepeatedInput();
     // Only what arms holds for the mode that is shown.
     const mode = armed ? undefined : isPaper;
     return { ...(await changeStanding({ action: "arm", id, armed: !armed }, "", mode)), detail: !armed };
@@ -119,14 +122,20 @@ function InstructionRow(props: InstructionRowProps) {
         {dueWarning && <p className="tavrek-warn">{dueWarning}</p>}
       </div>
       {!firedAt && (
-        <GlassButton
+        <SpendingButton
+          // "Re-arm" is a new button, so that it has to stand there first; each takes over the focus of the other.
+          key={String(armed)}
+          id={toggleId}
+          autoFocus={document.activeElement?.id === toggleId}
           isSmall
+          // "Disarm" never waits.
+          isPaper={isPaper || armed}
+          amountUsd={null}
           disabled={isDisabled || arming.pending !== null}
           onClick={() => arming.send(CHANGE_SUMMARY, toggle)}
-          {...ignoreRepeats}
         >
           {armed ? "Disarm" : "Re-arm"}
-        </GlassButton>
+        </SpendingButton>
       )}
       <IconButton
         icon={Trash2}
