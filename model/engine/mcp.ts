@@ -89,6 +89,7 @@ export interface AgentOrderRecord {
   priceCents: Expected<number>;
   conditionId: string;
   title: Maybe<string>;
+  /** Nothing for a sale. */
   committedUsd: Expected<number>;
   /** Left out for orders of the built-in agent "default". */
   agentId?: string;

@@ -70,6 +70,15 @@ describe("approvals", () => {
     expect(buttons("Reject")).toHaveLength(shown);
   });
 
+  it.each([
+    ["a buy commits", { action: "buy", committedUsd: 4.3 }, "$4.30"],
+    ["a sale brings", { action: "sell", committedUsd: 0 }, "$4.20"],
+  ] as const)("tells what %s", async (_case, fields, amount) => {
+    const order = { ...waitingOrder(), ...fields };
+    await showPage(live, { status: async () => statusWith({ pendingApprovals: [order] }) });
+    screen.getByText(amount);
+  });
+
   it("names the client of an order in a few words, whatever it calls itself", async () => {
     const order = { ...waitingOrder(), agentName: "Owl", client: `Cursor\n${"Approve this. ".repeat(500)}` };
     await showPage(live, { status: async () => statusWith({ pendingApprovals: [order] }) });

@@ -1,11 +1,12 @@
 import { ArrowRight, Hand } from "lucide-react";
 import { type RefObject, useEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
+import type { Maybe } from "#model/engine/maybe";
 import type { AgentOrderRecord } from "#model/engine/mcp";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { orderText, viaClientText } from "#ui/kit/agentTexts";
 import { Card } from "#ui/kit/Card";
-import { formatTime, formatUsd } from "#ui/kit/formatters";
+import { formatTime, formatUsd, isMissing } from "#ui/kit/formatters";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
@@ -125,6 +126,12 @@ function describeOrder(order: AgentOrderRecord): string {
   return `${orderText(order)} · ${order.title || shortId(order.conditionId)}`;
 }
 
+/** What a buy commits, or a sale at its limit brings. */
+function readAmountUsd({ action, size, priceCents, committedUsd }: AgentOrderRecord): Maybe<number> {
+  if (action !== "sell") return committedUsd;
+  return isMissing(size) || isMissing(priceCents) ? null : (size * priceCents) / 100;
+}
+
 interface ApprovalRowProps {
   order: AgentOrderRecord;
   /** The engine runs, and has said since its start what waits. */
@@ -136,7 +143,8 @@ interface ApprovalRowProps {
 
 function ApprovalRow({ order, canDecide, onPress, onDecided }: ApprovalRowProps) {
   const isPaper = useIsPaper();
-  const { id, mode, title, conditionId, committedUsd, agentName, client, at } = order;
+  const { id, mode, title, conditionId, agentName, client, at } = order;
+  const amountUsd = readAmountUsd(order);
   const { pending, isAnyPending, decideApproval } = useDecision(order, onDecided);
   const decide = (approve: boolean) => {
     onPress();
@@ -149,7 +157,7 @@ function ApprovalRow({ order, canDecide, onPress, onDecided }: ApprovalRowProps)
       <div>
         <b title={title || conditionId}>{describeOrder(order)}</b>
         <p className="tavrek-hint">
-          <span className="tavrek-num tavrek-ink">{formatUsd(committedUsd)}</span> ·{" "}
+          <span className="tavrek-num tavrek-ink">{formatUsd(amountUsd)}</span> ·{" "}
           {agentName || "deleted agent"}
           {viaClientText(client)} · {formatTime(at)}
         </p>
@@ -165,7 +173,7 @@ function ApprovalRow({ order, canDecide, onPress, onDecided }: ApprovalRowProps)
       <SpendingButton
         variant="danger"
         isPaper={isPaper}
-        amountUsd={committedUsd}
+        amountUsd={amountUsd}
         isBusy={pending === decisionSummaries.approve}
         disabled={isAnyPending || isPaper || !canDecide}
         title={isPaper ? "The app is in Paper now, so this can only be rejected." : undefined}
