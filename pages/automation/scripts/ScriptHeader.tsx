@@ -1,6 +1,7 @@
 import { Download, Ghost, Shield, ShieldAlert, Trash2, Zap } from "lucide-react";
 import { useState } from "react";
 import { GlassButton } from "#ui/glass/GlassButton";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { PlainSwitch } from "#ui/kit/fields/PlainSwitch";
 import { formatNumber } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
@@ -99,7 +100,7 @@ function RiskButton({ store }: Pick<SelectedScriptProps, "store">) {
     <GlassButton
       isSmall
       icon={isFlagged ? ShieldAlert : Shield}
-      className={isFlagged ? "tavrek-loss" : undefined}
+      className={joinClasses("script-risk", isFlagged && "tavrek-loss")}
       title="What this script's code does — network, filesystem, credential and dynamic-execution access. Scripts are full Python, so read this before enabling one you didn't write."
       onClick={() => store.openTab("risk")}
     >

@@ -46,6 +46,7 @@ export function ScriptList({ store, problem }: ScriptListProps) {
           />
         ))}
       </ul>
+      {scripts && problem && <p className="tavrek-warn">Not up to date: {problem}</p>}
     </Card>
   );
 }
