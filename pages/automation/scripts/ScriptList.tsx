@@ -46,7 +46,6 @@ export function ScriptList({ store, problem }: ScriptListProps) {
           />
         ))}
       </ul>
-      {scripts && problem && <p className="tavrek-warn">Not up to date: {problem}</p>}
     </Card>
   );
 }

@@ -44,6 +44,7 @@ export function ScriptsPage({ title }: PageProps) {
     <PageFrame
       title={title}
       subtitle="Write (or AI-generate) your own strategies, backtest them on your recorded data, then let them trade under hard safety rails. Scripts run independently — no other engine has to be switched on."
+      problem={list.last && list.error}
       asOf={list.asOf}
       actions={
         <>

@@ -3,7 +3,14 @@ import { act, cleanup, fireEvent, render, screen } from "@testing-library/react"
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { SpendingButton } from "./SpendingButton";
 
-const firstScene = { label: "Sell 20", amountUsd: 10, top: 0, isCovered: false, isWindowInFront: true };
+const firstScene = {
+  label: "Sell 20",
+  amountUsd: 10,
+  top: 0,
+  isCovered: false,
+  isWindowInFront: true,
+  isPaper: false,
+};
 type Scene = typeof firstScene;
 
 let scene = firstScene;
@@ -27,10 +34,10 @@ afterEach(() => {
 
 const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms));
 
-function open({ isPaper = false } = {}) {
+function open() {
   const onClick = vi.fn();
   const show = () => (
-    <SpendingButton isPaper={isPaper} amountUsd={scene.amountUsd} onClick={onClick}>
+    <SpendingButton isPaper={scene.isPaper} amountUsd={scene.amountUsd} onClick={onClick}>
       {scene.label}
     </SpendingButton>
   );
@@ -111,9 +118,14 @@ it("lets keys press it wherever it has moved to, but not with other words", () =
   expect(press(0)).toBe(false);
 });
 
-it("never waits in Paper", () => {
-  const { change, press } = open({ isPaper: true });
+it("never waits in Paper, and waits anew in Live", () => {
+  const { change, press } = open();
+  wait(600);
+  expect(press()).toBe(true);
+  change({ isPaper: true });
   expect(press()).toBe(true);
   change({ label: "Buy 20", amountUsd: 50, top: 31 });
   expect(press()).toBe(true);
+  change(firstScene);
+  expect(press()).toBe(false);
 });

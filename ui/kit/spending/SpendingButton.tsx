@@ -42,7 +42,10 @@ export function SpendingButton({
 
   /** Whether it still is as it was first seen. If not, its half second begins anew. */
   const look = (): boolean => {
-    if (isPaper || !element.current) return true;
+    if (isPaper || !element.current) {
+      firstSight.current = null;
+      return true;
+    }
     const { textContent: words } = element.current;
     const now = { words, amountUsd: amountUsd ?? 0, box: element.current.getBoundingClientRect() };
     if (firstSight.current && stands(element.current, firstSight.current, now)) return true;

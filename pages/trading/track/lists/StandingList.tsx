@@ -1,5 +1,5 @@
 import { Trash2 } from "lucide-react";
-import { useId, useState } from "react";
+import { useState } from "react";
 import type { Maybe } from "#model/engine/maybe";
 import type { StandingInstruction } from "#model/engine/terminalOrders";
 import { standingKindLabels } from "#model/texts/standingKinds";
@@ -100,7 +100,6 @@ function InstructionRow(props: InstructionRowProps) {
   // The way back from an arming that the engine is slow to answer.
   const deletion = useInFlight(`deleting standing ${id}`, { onSettled: onRefresh });
   const isDisabled = !useBackendRunning() || isGone || deletion.pending !== null;
-  const toggleId = useId();
   const toggle = async () => {
     // The rest of a double click would take it back.
     discardRepeatedInput();
@@ -123,10 +122,6 @@ function InstructionRow(props: InstructionRowProps) {
       </div>
       {!firedAt && (
         <SpendingButton
-          // "Re-arm" is a new button, so that it has to stand there first; each takes over the focus of the other.
-          key={String(armed)}
-          id={toggleId}
-          autoFocus={document.activeElement?.id === toggleId}
           isSmall
           // "Disarm" never waits.
           isPaper={isPaper || armed}
