@@ -4,7 +4,6 @@ import type { MarketDetail } from "#model/engine/terminalMarkets";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { BusyIcon } from "#ui/kit/BusyIcon";
-import { readNumberField } from "#ui/kit/fields/numberFieldText";
 import { formatDateTime } from "#ui/kit/formatters";
 import { useMarketPage } from "#ui/kit/market/useMarketPage";
 import { PageFrame } from "#ui/kit/PageFrame";
@@ -18,7 +17,7 @@ import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
 import { useIsPaper } from "#ui/shell/store/useConfig";
 import { OrderTicket } from "../ticket/OrderTicket";
 import { PositionHerePanel } from "../ticket/PositionHerePanel";
-import { emptyDraft, suggestPrice } from "../ticket/ticketDraft";
+import { emptyDraft } from "../ticket/ticketDraft";
 import { useWatchlist } from "../useWatchlist";
 import { MarketStudy } from "./MarketStudy";
 import { OrderBookPanel } from "./OrderBookPanel";
@@ -33,12 +32,11 @@ export interface OpenMarketProps extends Pick<PageProps, "onNav"> {
 export function OpenMarket({ conditionId, onNav }: OpenMarketProps) {
   const [view, setView] = useState<MarketView>({ side: "yes", range: "1d" });
   const [draft, setDraft] = useState(emptyDraft);
-  const [heldPriceText, setHeldPriceText] = useState<string | null>(null);
+  const [limitCents, setLimitCents] = useState<number | null>(null);
   const [orderResults, setOrderResults] = useState(0);
   const isPaper = useIsPaper();
   const feed = useMarketFeed(conditionId, view.side, draft.sizeText !== "");
   const { market, book, problem } = feed;
-  const priceText = draft.priceText ?? heldPriceText ?? suggestPrice(market, view.side, draft.action);
   const isEngineRunning = useBackendRunning();
   const missingTitle = isEngineRunning && feed.isLoading ? "Loading…" : "Market unavailable";
   const openMarketPage = useMarketPage();
@@ -94,7 +92,7 @@ export function OpenMarket({ conditionId, onNav }: OpenMarketProps) {
           feed={feed}
           view={view}
           onChangeView={(change) => setView({ ...view, ...change })}
-          limitCents={readNumberField(priceText)}
+          limitCents={limitCents}
           onOpenMarket={setCurrentMarket}
         />
         <div ref={sideColumn} className="tavrek-market-side">
@@ -106,8 +104,7 @@ export function OpenMarket({ conditionId, onNav }: OpenMarketProps) {
             side={view.side}
             draft={draft}
             onEdit={setDraft}
-            priceText={priceText}
-            onHoldPrice={(isHeld) => setHeldPriceText(isHeld ? priceText : null)}
+            onPriceChange={setLimitCents}
             onOpenTrack={onOpenTrack}
             onOrderResult={() => setOrderResults((count) => count + 1)}
           />

@@ -1,8 +1,9 @@
 import { type FormEvent, useEffect, useRef, useState } from "react";
-import type { ContractSide } from "#model/engine/terminalMarkets";
+import type { MarketDetail } from "#model/engine/terminalMarkets";
 import type { OrderPreview, OrderRequest } from "#model/engine/terminalOrders";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
+import { readNumberField } from "#ui/kit/fields/numberFieldText";
 import { formatCentsExact, formatUsdGrouped } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { onWake } from "#ui/kit/polling/onWake";
@@ -15,12 +16,14 @@ import { OrderFigures } from "./OrderFigures";
 import { OrderForm, type OrderFormProps } from "./OrderForm";
 import { OrderNotices } from "./OrderNotices";
 import { ResultNotice } from "./ResultNotice";
-import { draftOrder, type TicketDraft } from "./ticketDraft";
+import { draftOrder, suggestPrice, type TicketDraft } from "./ticketDraft";
 
-export interface OrderEditorProps extends Omit<OrderFormProps, "sizeField"> {
+export interface OrderEditorProps extends Pick<OrderFormProps, "draft" | "onEdit" | "side"> {
   conditionId: string;
-  side: ContractSide;
+  market: MarketDetail;
   isPaper: boolean;
+  /** Gets the price that the ticket shows; null while there is none. */
+  onPriceChange: (cents: number | null) => void;
   onOpenTrack: () => void;
   /** After every order, whatever its outcome. */
   onOrderResult: () => void;
@@ -40,11 +43,20 @@ const REVIEW_MS = 60_000;
 
 /** An order by hand, from its first key to its outcome. Its key names the market, side, mode and engine. */
 export function OrderEditor(props: OrderEditorProps) {
-  const { draft, onEdit, priceText, conditionId, side, isPaper, onOpenTrack, onOrderResult } = props;
+  const { draft, onEdit, conditionId, market, side, isPaper } = props;
+  const { onPriceChange, onOpenTrack, onOrderResult } = props;
   const sizeField = useRef<HTMLInputElement>(null);
   const [progress, setProgress] = useState<Progress>({ draft });
   const { review, outcome }: Progress = progress.draft === draft ? progress : { draft };
-  const order = draftOrder(draft, priceText, { conditionId, side, paper: isPaper });
+
+  const [heldPriceText, setHeldPriceText] = useState<string | null>(null);
+  const stillPriceText = review ? String(review.order.priceCents) : heldPriceText;
+  const priceText = draft.priceText ?? stillPriceText ?? suggestPrice(market, side, draft.action);
+  const priceCents = readNumberField(priceText);
+  useEffect(() => onPriceChange(priceCents), [priceCents, onPriceChange]);
+
+  const terms = { conditionId, side, paper: isPaper };
+  const order = draftOrder(draft, priceText, terms);
   const { current, last, error } = usePreview(
     review?.order ?? order,
     tavrek.terminal.preview,
@@ -97,17 +109,20 @@ export function OrderEditor(props: OrderEditorProps) {
   return (
     <>
       <form className="tavrek-ticket-form" noValidate onSubmit={startReview}>
-        <OrderForm {...props} sizeField={sizeField} />
+        <OrderForm
+          draft={draft}
+          onEdit={onEdit}
+          priceText={priceText}
+          onHoldPrice={(isHeld) => setHeldPriceText(isHeld ? priceText : null)}
+          side={side}
+          sizeField={sizeField}
+        />
         <OrderFigures
           isBuy={draft.action === "buy"}
           isPaper={isPaper}
           preview={preview}
           isOutdated={order !== null && !(review?.preview ?? current)}
-          smallestOrder={draftOrder({ ...draft, sizeText: "1" }, priceText, {
-            conditionId,
-            side,
-            paper: isPaper,
-          })}
+          smallestOrder={draftOrder({ ...draft, sizeText: "1" }, priceText, terms)}
         />
         {review ? (
           <ConfirmPanel

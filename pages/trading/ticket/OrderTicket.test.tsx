@@ -122,6 +122,7 @@ it("lets a review stand whatever the market does, and follows the market again a
   terminal.market.mockImplementation(noAnswer);
   await wait(4000);
   expect(lastLook()).toContain("Buying 10 YES at 62¢ for $6.20.");
+  expect(price().value).toBe("62");
   press("Confirm");
   await wait();
   expect(terminal.paperPlace.mock.calls).toMatchObject([[{ priceCents: 62, confirmUsd: 6.2 }]]);
@@ -222,6 +223,11 @@ it("a price field stands still while it has the focus, and is filled again when 
   expect(price().value).toBe("");
   act(() => price().blur());
   expect(price().value).toBe("66");
+
+  act(() => price().focus());
+  await act(async () => app.setEngineStatus("running"));
+  await moveMarket({ ask: 67 });
+  expect(price().value).toBe("67");
 });
 
 it("shows the cash that is free before there is a size", () => {

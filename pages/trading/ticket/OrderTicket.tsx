@@ -12,7 +12,7 @@ import { OrderEditor, type OrderEditorProps } from "./OrderEditor";
 import { StandingInstructionForm } from "./StandingInstructionForm";
 import "./ticket.css";
 
-export interface OrderTicketProps extends Omit<OrderEditorProps, "isPaper"> {
+export interface OrderTicketProps extends Omit<OrderEditorProps, "isPaper" | "market"> {
   market: MarketDetail | null;
   /** Why there is no market. */
   problem?: string | null;
@@ -36,7 +36,12 @@ export function OrderTicket({ market, problem, ...props }: OrderTicketProps) {
     >
       <div className="tavrek-ticket">
         {market ? (
-          <OrderEditor key={`${conditionId} ${side} ${isPaper} ${engine}`} isPaper={isPaper} {...props} />
+          <OrderEditor
+            key={`${conditionId} ${side} ${isPaper} ${engine}`}
+            market={market}
+            isPaper={isPaper}
+            {...props}
+          />
         ) : engine === null ? (
           <NoticeBox tone="warn">{downText}</NoticeBox>
         ) : (

@@ -24,8 +24,7 @@ export const emptyDraft: TicketDraft = {
 };
 
 /** The whole price at which an order for this side meets another one, else the probability. */
-export function suggestPrice(market: MarketDetail | null, side: ContractSide, action: OrderAction): string {
-  if (!market) return "";
+export function suggestPrice(market: MarketDetail, side: ContractSide, action: OrderAction): string {
   const { bid, ask, probability } = quoteSide(market, side);
   const touchCents = action === "buy" ? ask : bid;
   const cents = isMissing(touchCents) ? probability : crossToWholeCent(touchCents, action);
