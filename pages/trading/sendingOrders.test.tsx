@@ -234,22 +234,22 @@ describe.each(Object.keys(flows) as FlowName[])("%s", (name) => {
   });
 });
 
-it.each<[string, () => Promise<unknown>]>([
-  ["has stood for a minute", () => wait(60_000)],
-  [
-    "comes from before the computer slept",
-    () => {
-      vi.setSystemTime(Date.now() + 8 * 3_600_000);
-      return wait(2000);
-    },
-  ],
-])("a review ends that %s", async (_, pass) => {
-  await open("market");
-  await flows.buy.prepare();
-  expect(canPress("Confirm")).toBe(true);
+const sleep = () => {
+  vi.setSystemTime(Date.now() + 8 * 3_600_000);
+  return wait(2000);
+};
+
+it.each<[FlowName, string, () => Promise<unknown>]>([
+  ["buy", "has stood for a minute", () => wait(60_000)],
+  ["buy", "comes from before the computer slept", sleep],
+  ["flatten", "comes from before the computer slept", sleep],
+])("the review of a %s ends that %s", async (name, _, pass) => {
+  await open(flows[name].page);
+  await flows[name].prepare();
+  expect(canPress(flows[name].send)).toBe(true);
   await pass();
-  expect(button("Confirm")).toBeNull();
-  expect(canPress(/^Review/)).toBe(true);
+  expect(button(flows[name].send)).toBeNull();
+  expect(canPress(/^(Review|Flatten all)/)).toBe(true);
 });
 
 describe("the account mode", () => {

@@ -10,14 +10,17 @@ interface ModePreview {
   paper?: Maybe<boolean>;
 }
 
-interface PreviewReading<Request, Preview> {
-  /** For the request as it is now; null until there is an answer. */
+interface PreviewReading<Preview> {
+  /** Null until there is an answer to the request as it is now. */
   current: Preview | null;
-  /** The newest answer, with what was asked: it stays while the next one is awaited. */
-  last: { request: Request; preview: Preview } | null;
+  /** The newest answer: it stays while that to a changed request is awaited. */
+  last: Preview | null;
   /** Why there is no newer one. It is asked for again. */
   error: string | null;
 }
+
+/** For what can still be confirmed meanwhile. */
+export const OLDER_ESTIMATE = "An older estimate: the engine gives no newer one right now.";
 
 const REFRESH_MS = 4000;
 
@@ -29,23 +32,28 @@ export function usePreview<Request, Preview extends ModePreview>(
   request: Request | null,
   ask: (request: Request) => Promise<Preview>,
   quietMs = 0,
-): PreviewReading<Request, Preview> {
+): PreviewReading<Preview> {
   const isPaper = useIsPaper();
   const engine = useApp(runningEngine);
   const question = JSON.stringify([request, isPaper, engine]);
-  const { data, error } = usePolledData(
-    async () => ({ question, request: request as Request, preview: await ask(request as Request) }),
-    REFRESH_MS,
-    [useSettled(question, quietMs)],
-    request !== null,
-  );
-  // An engine may be slow to take a new mode. Without one, the host answers.
-  const isAnswered = data?.question === question && (engine === null || data.preview.paper !== !isPaper);
-  const answer = isAnswered ? data : null;
-  const [last, setLast] = useState(answer);
-  const newest = request && (answer ?? last);
+  const askInMode = async () => {
+    const preview = await ask(request as Request);
+    // An engine may be slow to take a new mode. Without one, the host answers.
+    if (engine !== null && preview.paper === !isPaper) throw new Error(describeOtherMode(isPaper));
+    return { question, preview };
+  };
+  const inputs = [useSettled(question, quietMs)];
+  const { data, error } = usePolledData(askInMode, REFRESH_MS, inputs, request !== null);
+  const current = data?.question === question ? data.preview : null;
+  const [last, setLast] = useState(current);
+  const newest = request && (current ?? last);
   if (newest !== last) setLast(newest);
-  return { current: answer?.preview ?? null, last: newest, error };
+  return { current, last: newest, error };
+}
+
+function describeOtherMode(isPaper: boolean): string {
+  const [shown, priced] = isPaper ? ["Paper", "Live"] : ["Live", "Paper"];
+  return `The app is in ${shown}, but the engine priced this in ${priced}. Nothing is sent until they agree.`;
 }
 
 /** The text as it was when it last stood still. */

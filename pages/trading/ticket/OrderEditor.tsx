@@ -5,12 +5,15 @@ import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { readNumberField } from "#ui/kit/fields/numberFieldText";
 import { formatCentsExact, formatUsdGrouped } from "#ui/kit/formatters";
+import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { onWake } from "#ui/kit/polling/onWake";
 import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
 import { useInFlight } from "#ui/kit/spending/inFlight";
 import { type Outcome, outcomeOfReply } from "#ui/kit/spending/outcome";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
+import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
+import { useEngineDownText } from "#ui/shell/store/useEngineDownText";
 import { usePreview } from "../usePreview";
 import { OrderFigures } from "./OrderFigures";
 import { OrderForm, type OrderFormProps } from "./OrderForm";
@@ -20,7 +23,9 @@ import { draftOrder, suggestPrice, type TicketDraft } from "./ticketDraft";
 
 export interface OrderEditorProps extends Pick<OrderFormProps, "draft" | "onEdit" | "side"> {
   conditionId: string;
-  market: MarketDetail;
+  market: MarketDetail | null;
+  /** Why there is no market. */
+  problem: string | null;
   isPaper: boolean;
   /** Gets the price that the ticket shows; null while there is none. */
   onPriceChange: (cents: number | null) => void;
@@ -41,24 +46,28 @@ interface Progress {
 const TYPING_MS = 250;
 const REVIEW_MS = 60_000;
 
-/** An order by hand, from its first key to its outcome. Its key names the market, side, mode and engine. */
+/** An order by hand, from its first key to its outcome. Its key names the market, side and mode. */
 export function OrderEditor(props: OrderEditorProps) {
   const { draft, onEdit, conditionId, market, side, isPaper } = props;
-  const { onPriceChange, onOpenTrack, onOrderResult } = props;
+  const { problem, onPriceChange, onOpenTrack, onOrderResult } = props;
   const sizeField = useRef<HTMLInputElement>(null);
   const [progress, setProgress] = useState<Progress>({ draft });
   const { review, outcome }: Progress = progress.draft === draft ? progress : { draft };
-
   const [heldPriceText, setHeldPriceText] = useState<string | null>(null);
+  // They end with the engine, which takes the market and the form along.
+  if (review && !market) setProgress({ draft });
+  if (heldPriceText !== null && !market) setHeldPriceText(null);
+
   const stillPriceText = review ? String(review.order.priceCents) : heldPriceText;
-  const priceText = draft.priceText ?? stillPriceText ?? suggestPrice(market, side, draft.action);
+  const priceText =
+    draft.priceText ?? stillPriceText ?? (market ? suggestPrice(market, side, draft.action) : "");
   const priceCents = readNumberField(priceText);
   useEffect(() => onPriceChange(priceCents), [priceCents, onPriceChange]);
 
   const terms = { conditionId, side, paper: isPaper };
   const order = draftOrder(draft, priceText, terms);
   const { current, last, error } = usePreview(
-    review?.order ?? order,
+    market && (review?.order ?? order),
     tavrek.terminal.preview,
     review ? 0 : TYPING_MS,
   );
@@ -66,7 +75,7 @@ export function OrderEditor(props: OrderEditorProps) {
     const isBlocked = current.blockers.length > 0;
     setProgress(isBlocked ? { draft } : { draft, review: { ...review, preview: current } });
   }
-  const preview = review?.preview ?? last?.preview;
+  const preview = review?.preview ?? last;
   const isReviewing = review !== undefined;
 
   useEffect(() => {
@@ -108,53 +117,57 @@ export function OrderEditor(props: OrderEditorProps) {
   };
   return (
     <>
-      <form className="tavrek-ticket-form" noValidate onSubmit={startReview}>
-        <OrderForm
-          draft={draft}
-          onEdit={onEdit}
-          priceText={priceText}
-          onHoldPrice={(isHeld) => setHeldPriceText(isHeld ? priceText : null)}
-          side={side}
-          sizeField={sizeField}
-        />
-        <OrderFigures
-          isBuy={draft.action === "buy"}
-          isPaper={isPaper}
-          preview={preview}
-          isOutdated={order !== null && !(review?.preview ?? current)}
-          smallestOrder={draftOrder({ ...draft, sizeText: "1" }, priceText, terms)}
-        />
-        {review ? (
-          <ConfirmPanel
+      {market ? (
+        <form className="tavrek-ticket-form" noValidate onSubmit={startReview}>
+          <OrderForm
+            draft={draft}
+            onEdit={onEdit}
+            priceText={priceText}
+            onHoldPrice={(isHeld) => setHeldPriceText(isHeld ? priceText : null)}
+            side={side}
+            sizeField={sizeField}
+          />
+          <OrderFigures
+            isBuy={draft.action === "buy"}
             isPaper={isPaper}
-            confirmLabel={review.preview ? "Confirm" : "Getting the price…"}
-            amountUsd={review.preview?.costUsd}
-            canConfirm={review.preview !== null}
-            isSending={isSending}
-            returnFocusTo={sizeField}
-            onCancel={() => setProgress({ draft })}
-            onConfirm={confirm}
-          >
-            <p>{describeOrder(review.order, review.preview)}</p>
-            {review.preview && <OrderNotices order={review.order} preview={review.preview} />}
-          </ConfirmPanel>
-        ) : (
-          <>
-            <div className="tavrek-actions">
-              <GlassButton type="submit" variant="primary" disabled={!canReview}>
-                Review {isPaper && "paper "}
-                {draft.action} {draft.sizeText || 0} {side.toUpperCase()}
-              </GlassButton>
-            </div>
-            {/* What may come late stands below the button, which must not move away from the pointer. */}
-            {order && preview && <OrderNotices order={order} preview={preview} />}
-            <PendingNotice summary={pending} />
-          </>
-        )}
-        {order && error && !current && (
-          <NoticeBox tone="warn">This order could not be priced. Trying again in a few seconds.</NoticeBox>
-        )}
-      </form>
+            preview={preview}
+            isOutdated={order !== null && !(review?.preview ?? current)}
+            smallestOrder={draftOrder({ ...draft, sizeText: "1" }, priceText, terms)}
+          />
+          {review ? (
+            <ConfirmPanel
+              isPaper={isPaper}
+              confirmLabel={review.preview ? "Confirm" : "Getting the price…"}
+              amountUsd={review.preview?.costUsd}
+              canConfirm={review.preview !== null}
+              isSending={isSending}
+              returnFocusTo={sizeField}
+              onCancel={() => setProgress({ draft })}
+              onConfirm={confirm}
+            >
+              <p>{describeOrder(review.order, review.preview)}</p>
+              {review.preview && <OrderNotices order={review.order} preview={review.preview} />}
+            </ConfirmPanel>
+          ) : (
+            <>
+              <div className="tavrek-actions">
+                <GlassButton type="submit" variant="primary" disabled={!canReview}>
+                  Review {isPaper && "paper "}
+                  {draft.action} {draft.sizeText || 0} {side.toUpperCase()}
+                </GlassButton>
+              </div>
+              {/* What may come late stands below the button, which must not move away from the pointer. */}
+              {order && preview && <OrderNotices order={order} preview={preview} />}
+            </>
+          )}
+          {order && error && !current && (
+            <NoticeBox tone="warn">This order could not be priced: {error}</NoticeBox>
+          )}
+        </form>
+      ) : (
+        <MissingMarket problem={problem} />
+      )}
+      {!review && <PendingNotice summary={pending} />}
       {isPaper && (
         <NoticeBox>
           Paper orders fill from the real order book: at the price they would have walked to, never simply at
@@ -169,6 +182,12 @@ export function OrderEditor(props: OrderEditorProps) {
       )}
     </>
   );
+}
+
+function MissingMarket({ problem }: Pick<OrderEditorProps, "problem">) {
+  const downText = useEngineDownText("this market");
+  if (useBackendRunning()) return <LoadingNote problem={problem} />;
+  return <NoticeBox tone="warn">{downText}</NoticeBox>;
 }
 
 /** Buying 10 YES at 62¢ for $6.20. */

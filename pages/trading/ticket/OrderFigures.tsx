@@ -1,14 +1,14 @@
 import type { OrderPreview, OrderRequest } from "#model/engine/terminalOrders";
 import { tavrek } from "#ui/bridge";
 import { formatCents1, formatContracts, formatUsdGrouped, isMissing } from "#ui/kit/formatters";
-import { TicketRow } from "#ui/kit/market/TicketRow";
+import { TicketRow, type TicketRowProps } from "#ui/kit/market/TicketRow";
 import { useEngineData } from "#ui/shell/store/useEngineData";
 
 export interface OrderFiguresProps {
   isBuy: boolean;
   isPaper: boolean;
-  /** Undefined while there is no order, or none that was priced. */
-  preview: OrderPreview | undefined;
+  /** Null while there is no order, or none that was priced. */
+  preview: OrderPreview | null;
   /** They belong to the order as it was before the last change. */
   isOutdated: boolean;
   /** Its preview tells what is free while there is no other; null without a price. */
@@ -26,7 +26,21 @@ export function OrderFigures({ isBuy, isPaper, preview, isOutdated, smallestOrde
   );
   /** Cash that no resting order has claimed. */
   const availableUsd = (preview ?? smallest)?.availableUsd;
-  const title = preview ? undefined : "Known once there is an order";
+  const rows: (TicketRowProps & { label: string })[] = [
+    {
+      label: isBuy ? "Cost" : "Proceeds",
+      value: preview?.costUsd,
+      fmt: formatUsdGrouped,
+      startsGroup: true,
+      strong: true,
+    },
+    { label: "Fee (taker)", value: preview?.feeUsd, fmt: formatUsdGrouped },
+    { label: "Fillable now", value: preview?.fillableSize, fmt: formatContracts },
+    { label: "Est. avg fill", value: preview?.estimatedAvgCents, fmt: formatCents1 },
+    { label: "Slippage", value: preview?.slippageCents, fmt: formatSlippage },
+    { label: "Max payout", value: preview?.maxPayoutUsd, fmt: formatUsdGrouped, startsGroup: true },
+    { label: "Max loss", value: preview?.maxLossUsd, fmt: formatUsdGrouped },
+  ];
   return (
     <div>
       <dl className="tavrek-figures">
@@ -39,31 +53,9 @@ export function OrderFigures({ isBuy, isPaper, preview, isOutdated, smallestOrde
         </TicketRow>
       </dl>
       <dl className="tavrek-figures" aria-busy={isOutdated}>
-        <TicketRow
-          label={isBuy ? "Cost" : "Proceeds"}
-          startsGroup
-          value={preview?.costUsd}
-          fmt={formatUsdGrouped}
-          title={title}
-          strong
-        />
-        <TicketRow label="Fee (taker)" value={preview?.feeUsd} fmt={formatUsdGrouped} title={title} />
-        <TicketRow label="Fillable now" value={preview?.fillableSize} fmt={formatContracts} title={title} />
-        <TicketRow
-          label="Est. avg fill"
-          value={preview?.estimatedAvgCents}
-          fmt={formatCents1}
-          title={title}
-        />
-        <TicketRow label="Slippage" value={preview?.slippageCents} fmt={formatSlippage} title={title} />
-        <TicketRow
-          label="Max payout"
-          startsGroup
-          value={preview?.maxPayoutUsd}
-          fmt={formatUsdGrouped}
-          title={title}
-        />
-        <TicketRow label="Max loss" value={preview?.maxLossUsd} fmt={formatUsdGrouped} title={title} />
+        {rows.map((row) => (
+          <TicketRow key={row.label} title={preview ? undefined : "Known once there is an order"} {...row} />
+        ))}
       </dl>
     </div>
   );

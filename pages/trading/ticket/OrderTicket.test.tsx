@@ -21,7 +21,8 @@ const terminal = {
   book: async () => book,
   tape: noAnswer,
   micro: noAnswer,
-  portfolio: noAnswer,
+  history: async () => ({ points: [{ t: 0, p: 40 }] }),
+  paperPortfolio: vi.fn(noAnswer),
   preview: vi.fn<(order: OrderRequest) => Promise<Partial<OrderPreview>>>(),
   paperPlace: vi.fn<(order: OrderRequest) => Promise<Partial<PlaceResult>>>(),
   place: vi.fn<(order: OrderRequest) => Promise<Partial<PlaceResult>>>(),
@@ -85,6 +86,7 @@ async function reviewTen() {
 it("sends what was read, and sends it once", async () => {
   terminal.paperPlace.mockResolvedValue({ ok: true, message: "Filled." });
   await reviewTen();
+  terminal.paperPortfolio.mockClear();
   const confirm = button("Confirm");
   act(() => {
     confirm.click();
@@ -110,6 +112,7 @@ it("sends what was read, and sends it once", async () => {
   expect(terminal.place).not.toHaveBeenCalled();
   expect([price().value, size().value]).toEqual(["62", ""]);
   screen.getByText("See it on Track → Paper");
+  expect(terminal.paperPortfolio).toHaveBeenCalledTimes(1);
 });
 
 it("lets a review stand whatever the market does, and follows the market again after it", async () => {
@@ -205,6 +208,7 @@ it.each<[string, Partial<MarketDetail>, { side?: "NO"; isSale?: true }, string]>
 
 it("a price that was typed or picked stays until the user turns from buying to selling", async () => {
   fireEvent.click(screen.getByText("42.5¢"));
+  screen.getByText("your limit");
   await moveMarket({ ask: 65 });
   press("NO");
   await wait();
@@ -259,6 +263,14 @@ it("says that the outcome is unknown when no answer comes, and wants a new revie
   screen.getAllByText(/outcome is unknown: look at Track before trying again/);
   expect(lastLook()).toBeUndefined();
   expect(size().value).toBe("10");
+
+  // Whoever restarts an engine that hung must not buy twice.
+  await act(async () => app.setEngineStatus("stopped"));
+  await wait(20_000);
+  await act(async () => app.setEngineStatus("running"));
+  await wait(4000);
+  button(/^Review/);
+  screen.getByText(/outcome is unknown/);
 });
 
 describe("a standing instruction", () => {

@@ -22,7 +22,7 @@ import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { PaperReminder } from "#ui/kit/spending/PaperReminder";
 import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useOpenedPanel } from "#ui/kit/spending/useOpenedPanel";
-import { usePreview } from "../../usePreview";
+import { OLDER_ESTIMATE, usePreview } from "../../usePreview";
 import { defaultSellSlippageCents, sellSlippageChoices } from "../orderOptions";
 import { TicketField } from "../TicketField";
 import { PnlRow } from "./PnlRow";
@@ -55,8 +55,11 @@ export function SellPanel(props: SellPanelProps) {
     ...(typedSize !== null && { size: typedSize }),
     maxSlippageCents,
   };
-  const { current, last, error } = usePreview(isSizeRefused ? null : request, tavrek.terminal.sellPreview);
-  const preview = last?.preview;
+  const {
+    current,
+    last: preview,
+    error,
+  } = usePreview(isSizeRefused ? null : request, tavrek.terminal.sellPreview);
   const blockers = current && listBlockers(current);
   const canSell = blockers?.length === 0;
   const sellable = isMissing(preview?.fillableSize) ? "" : ` ${formatContracts(preview.fillableSize)}`;
@@ -118,20 +121,21 @@ export function SellPanel(props: SellPanelProps) {
         </SpendingButton>
       </div>
       {/* What may come late stands below the button, which must not move away from the pointer. */}
-      {isSizeRefused ? (
-        <NoticeBox>Type how many contracts to sell, or nothing to sell them all.</NoticeBox>
-      ) : error && !current ? (
-        <NoticeBox tone="warn">
-          This sell could not be priced, so nothing is being offered to send. Nothing was sold.
-        </NoticeBox>
-      ) : preview ? (
-        <>
-          {preview.note && <p className="tavrek-hint">{preview.note}</p>}
-          <BlockerNotices warnings={preview.warnings} blockers={listBlockers(preview)} />
-        </>
-      ) : (
-        <LoadingNote text="Walking the book…" />
-      )}
+      <div className="tavrek-sell-notes">
+        {isSizeRefused && (
+          <NoticeBox>Type how many contracts to sell, or nothing to sell them all.</NoticeBox>
+        )}
+        {error && (
+          <NoticeBox tone="warn">
+            {current
+              ? OLDER_ESTIMATE
+              : `This sell could not be priced, so nothing is being offered to send. Nothing was sold. ${error}`}
+          </NoticeBox>
+        )}
+        {preview && <BlockerNotices warnings={preview.warnings} blockers={listBlockers(preview)} />}
+        {preview?.note && <p className="tavrek-hint">{preview.note}</p>}
+        {!preview && !error && !isSizeRefused && <LoadingNote text="Walking the book…" />}
+      </div>
     </section>
   );
 }

@@ -25,6 +25,7 @@ export function WorkingOrderRow({ order, onChanged }: WorkingOrderRowProps) {
   const [isOpen, setIsOpen] = useState(false);
   const [note, setNote] = useState<string | null>(null);
   const replacement = draftReplacement(order);
+  if (isOpen && !replacement) setIsOpen(false);
   const repricing = useInFlight<string>(restingOrderKey(order), {
     onSettled({ message, detail }) {
       setNote(detail ?? message);
@@ -95,8 +96,8 @@ interface RepricePanelProps extends Pick<ConfirmPanelProps, "isSending" | "retur
 
 /** Follows the market until it is confirmed. */
 function RepricePanel({ replacement: listed, onConfirm, ...panel }: RepricePanelProps) {
-  const { last, error } = usePreview(listed, priceAtTouch);
-  const offer = last?.preview;
+  // While the next one is awaited, the last stands: the host asks once more before it cancels anything.
+  const { last: offer, error } = usePreview(listed, priceAtTouch);
   const { size, side, action, priceCents } = offer?.replacement ?? listed;
   const [blocker] = offer?.blockers ?? [];
   const cost = offer ? `${formatUsdGrouped(offer.costUsd)}.` : "…";
@@ -108,13 +109,13 @@ function RepricePanel({ replacement: listed, onConfirm, ...panel }: RepricePanel
       confirmLabel="Confirm reprice"
       sendingLabel="Working…"
       amountUsd={offer?.costUsd}
-      canConfirm={offer !== undefined && !blocker}
+      canConfirm={offer !== null && !blocker}
       onConfirm={() => offer && onConfirm({ ...offer.replacement, confirmUsd: offer.costUsd ?? 0 })}
     >
       {blocker ? (
         <BlockerNotices blockers={[blocker]} />
       ) : error && !offer ? (
-        <NoticeBox tone="warn">Could not price the replacement, so nothing was cancelled.</NoticeBox>
+        <NoticeBox tone="warn">Could not price the replacement, so nothing was cancelled. {error}</NoticeBox>
       ) : (
         <p>
           Cancel and re-send {size} {side.toUpperCase()} as a marketable {action} at{" "}

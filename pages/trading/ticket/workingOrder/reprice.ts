@@ -32,7 +32,7 @@ export async function reprice(
 ): Promise<Outcome<string>> {
   const { step, rest, obstacle, reply, error } = await tavrek.terminal.reprice(orderId, replacement);
   if (step === "read") {
-    const problem = obstacle ?? `your order could not be read again: ${friendlyError(error)}`;
+    const problem = obstacle ?? `your order and its price could not be read again: ${friendlyError(error)}`;
     return { status: "refused", message: `Nothing was repriced — ${endSentence(problem)}` };
   }
   if (obstacle) {

@@ -1,8 +1,10 @@
+import { useEffect, useEffectEvent } from "react";
 import type { FlattenPosition } from "#model/engine/terminalOrders";
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
 import { tavrek } from "#ui/bridge";
 import { isPositive } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
+import { onWake } from "#ui/kit/polling/onWake";
 import { formatCount } from "#ui/kit/shortFormatters";
 import { ConfirmPanel, type ConfirmPanelProps } from "#ui/kit/spending/ConfirmPanel";
 import { usePreview } from "../../usePreview";
@@ -20,6 +22,9 @@ export interface FlattenConfirmationProps
 
 /** No price limits this sale, so its estimate follows the market until it is confirmed. */
 export function FlattenConfirmation({ holdings, onConfirm, ...panel }: FlattenConfirmationProps) {
+  // An estimate from before the computer slept is nothing to sell by.
+  const close = useEffectEvent(panel.onCancel);
+  useEffect(() => onWake(() => close()), []);
   const { current, error } = usePreview(EVERYTHING, () => tavrek.terminal.flattenPreview());
   // Whoever wants out must not wait for a count that the rows give too.
   const count = current && (current.count ?? current.positions.filter(({ blocked }) => !blocked).length);

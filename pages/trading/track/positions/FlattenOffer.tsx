@@ -6,6 +6,7 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { figureColumn, SideText } from "#ui/kit/records/tradeColumns";
 import { ScrollRegion } from "#ui/kit/ScrollRegion";
+import { OLDER_ESTIMATE } from "../../usePreview";
 import { nameHolding } from "./nameHolding";
 
 export interface FlattenOfferProps {
@@ -35,10 +36,8 @@ export function FlattenOffer({ preview, isOutdated, holdings }: FlattenOfferProp
           <ValueCell v={proceedsUsd} fmt={formatUsdGrouped} className="tavrek-num" />
         </div>
         <span className="tavrek-hint">
-          {isOutdated
-            ? "An older estimate: the engine gives no newer one right now."
-            : "An estimate from the book at this moment, not a quote."}{" "}
-          Each sell is a fill-and-kill: whatever does not cross is killed, not rested.
+          {isOutdated ? OLDER_ESTIMATE : "An estimate from the book at this moment, not a quote."} Each sell
+          is a fill-and-kill: whatever does not cross is killed, not rested.
         </span>
       </div>
       <ScrollRegion label="Positions to sell" className="tavrek-box tavrek-longtable">
