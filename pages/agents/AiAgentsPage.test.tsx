@@ -134,6 +134,18 @@ describe("approvals", () => {
     });
   });
 
+  it("lets no other order slide under the pointer once one is decided", async () => {
+    const orders = [waitingOrder(), waitingOrder()];
+    const decide = vi.fn(async () => ({ ok: true, message: "" }));
+    await showPage(live, { status: async () => statusWith({ pendingApprovals: orders }), decide });
+    const [first, second] = buttons("Reject");
+    fireEvent.pointerMove(first as Element);
+    await click(first);
+    expect(buttons("Reject").map(({ disabled }) => disabled)).toEqual([true, false]);
+    await click(second);
+    expect(decide.mock.calls).toEqual(orders.map(({ id }) => [id, false]));
+  });
+
   it.each([
     ["a refusal", async () => ({ ok: false, message: "The price moved." }), /The price moved/],
     ["null", async () => null as never, /outcome is unknown/],

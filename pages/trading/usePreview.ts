@@ -24,14 +24,18 @@ export const OLDER_ESTIMATE = "An older estimate: the engine gives no newer one 
 
 const REFRESH_MS = 4000;
 
-/**
- * What an order would cost or bring now, by the engine's word. Every change of the request is a new question, once it has
- * stood for `quietMs`; so is another mode, and another engine.
- */
+interface PreviewOptions {
+  /** How long a changed request has to stand before it is asked for. */
+  quietMs?: number;
+  /** What is being sent, or has to be confirmed, stands still. */
+  isFrozen?: boolean;
+}
+
+/** What an order would cost or bring now, by the engine's word. Another mode or engine is asked anew. */
 export function usePreview<Request, Preview extends ModePreview>(
   request: Request | null,
   ask: (request: Request) => Promise<Preview>,
-  quietMs = 0,
+  { quietMs = 0, isFrozen = false }: PreviewOptions = {},
 ): PreviewReading<Preview> {
   const isPaper = useIsPaper();
   const engine = useApp(runningEngine);
@@ -42,8 +46,8 @@ export function usePreview<Request, Preview extends ModePreview>(
     if (engine !== null && preview.paper === !isPaper) throw new Error(describeOtherMode(isPaper));
     return { question, preview };
   };
-  const inputs = [useSettled(question, quietMs)];
-  const { data, error } = usePolledData(askInMode, REFRESH_MS, inputs, request !== null);
+  const isAsked = useSettled(question, quietMs) === question && request !== null && !isFrozen;
+  const { data, error } = usePolledData(askInMode, REFRESH_MS, [question], isAsked);
   const current = data?.question === question ? data.preview : null;
   const [last, setLast] = useState(current);
   const newest = request && (current ?? last);

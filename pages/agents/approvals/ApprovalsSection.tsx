@@ -4,6 +4,7 @@ import { createPortal } from "react-dom";
 import type { Maybe } from "#model/engine/maybe";
 import type { AgentOrderRecord } from "#model/engine/mcp";
 import { GlassButton } from "#ui/glass/GlassButton";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { orderText, viaClientText } from "#ui/kit/agentTexts";
 import { Card } from "#ui/kit/Card";
 import { formatTime, formatUsd, isMissing } from "#ui/kit/formatters";
@@ -15,6 +16,7 @@ import { Section } from "#ui/kit/Section";
 import { shortId } from "#ui/kit/shortFormatters";
 import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useToast } from "#ui/kit/toasts/useToast";
+import { useStableOrder } from "#ui/kit/useStableOrder";
 import { APPROVAL_TOAST_TOPIC } from "#ui/shell/activity/agentOrderToast";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
@@ -35,6 +37,7 @@ export function ApprovalsSection({ orders, isLoading, error, onDecided }: Approv
   const isPaper = useIsPaper();
   const card = useRef<HTMLDivElement>(null);
   const isCardInView = useIsInView(card);
+  const { rows, isGone, pointerProps } = useStableOrder(orders, approvalKey);
 
   // The toasts that announce these orders would lie on their buttons.
   const toast = useToast();
@@ -62,12 +65,13 @@ export function ApprovalsSection({ orders, isLoading, error, onDecided }: Approv
               </p>
               <PracticeNote />
             </div>
-            <ul>
-              {orders.map((order) => (
+            <ul {...pointerProps}>
+              {rows.map((order) => (
                 <ApprovalRow
                   key={approvalKey(order)}
                   order={order}
                   canDecide={isEngineRunning && !isLoading}
+                  isGone={isGone(order)}
                   onPress={() => card.current?.focus({ preventScroll: true })}
                   onDecided={onDecided}
                 />
@@ -136,12 +140,15 @@ interface ApprovalRowProps {
   order: AgentOrderRecord;
   /** The engine runs, and has said since its start what waits. */
   canDecide: boolean;
+  /** It has been decided, and its row only stays until the pointer does. */
+  isGone: boolean;
   /** Takes the focus, which would go with the button once the order is decided. */
   onPress: () => void;
   onDecided: () => void;
 }
 
-function ApprovalRow({ order, canDecide, onPress, onDecided }: ApprovalRowProps) {
+function ApprovalRow({ order, isGone, onPress, onDecided, ...props }: ApprovalRowProps) {
+  const canDecide = props.canDecide && !isGone;
   const isPaper = useIsPaper();
   const { id, mode, title, conditionId, agentName, client, at } = order;
   const amountUsd = readAmountUsd(order);
@@ -151,7 +158,7 @@ function ApprovalRow({ order, canDecide, onPress, onDecided }: ApprovalRowProps)
     void decideApproval(approve);
   };
   return (
-    <li className="tavrek-approval">
+    <li className={joinClasses("tavrek-approval", isGone && "tavrek-gone")}>
       <span className="tavrek-num tavrek-muted">#{id}</span>
       <Pill tone={mode === "live" ? "loss" : "warn"}>{mode === "live" ? "LIVE" : "PAPER"}</Pill>
       <div>

@@ -57,7 +57,10 @@ export function OrderEditor(props: OrderEditorProps) {
 
   const terms = { conditionId, side, paper: isPaper };
   const order = draftOrder(draft, priceText, terms);
-  const { current, last, error } = usePreview(order, tavrek.terminal.preview, review ? 0 : TYPING_MS);
+  const { current, last, error } = usePreview(order, tavrek.terminal.preview, {
+    quietMs: review ? 0 : TYPING_MS,
+    isFrozen: Boolean(review?.preview),
+  });
   if (review && !review.preview && current)
     setReview(current.blockers.length > 0 ? null : { ...review, preview: current });
   const preview = review?.preview ?? last;

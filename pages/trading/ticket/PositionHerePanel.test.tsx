@@ -131,6 +131,19 @@ it("offers nothing to send when a sale can't be priced", async () => {
   expect(button("Sell").disabled).toBe(true);
 });
 
+it("lets no other order slide under the pointer once one has left the book", async () => {
+  const other = { ...resting, orderId: "2" };
+  host.orders.mockResolvedValueOnce({ orders: [resting, other] });
+  host.orders.mockResolvedValue({ orders: [other] });
+  show("fed");
+  await wait();
+  const areDisabled = () =>
+    screen.getAllByRole<HTMLButtonElement>("button", { name: "Cancel" }).map(({ disabled }) => disabled);
+  fireEvent.pointerMove(screen.getAllByText("Cancel")[0] as Element);
+  await wait(12_000);
+  expect(areDisabled()).toEqual([true, false]);
+});
+
 it("reprices what is left of an order at the cost that was shown, and keeps what became of it beside it", async () => {
   host.orders.mockResolvedValue({ orders: [resting, { ...resting, orderId: "2", remainingSize: 0 }] });
   host.reprice.mockResolvedValue({ step: "cancel", reply: { ok: false, message: "Gone." } });

@@ -4,6 +4,7 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { usePendingRequests } from "#ui/kit/spending/inFlight";
 import { MoneyPill } from "#ui/kit/spending/MoneyPill";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
+import { useStableOrder } from "#ui/kit/useStableOrder";
 import { useIsPaper } from "#ui/shell/store/useConfig";
 import { restingOrderKey, restingOrdersKey } from "../orderRequests";
 import { PositionSellRow } from "./holding/PositionSellRow";
@@ -30,11 +31,12 @@ interface PositionHereProps extends PositionHerePanelProps {
 
 function PositionHere({ conditionId, isPaper, refreshKey, onOpenTrack }: PositionHereProps) {
   const { positions, orders, note, asOf, reload } = usePositionHere(conditionId, isPaper, refreshKey);
+  const { rows, isGone, pointerProps } = useStableOrder(orders, ({ orderId }) => orderId);
   // A reprice is still on its way when the order that it replaces has left the list.
   const unlisted = usePendingRequests(restingOrdersKey(conditionId)).filter(
     ({ key }) => !isPaper && !orders.some((order) => key.startsWith(restingOrderKey(order))),
   );
-  if (positions.length === 0 && orders.length === 0 && unlisted.length === 0 && !note) return null;
+  if (positions.length === 0 && rows.length === 0 && unlisted.length === 0 && !note) return null;
   return (
     <Card
       header={
@@ -54,11 +56,11 @@ function PositionHere({ conditionId, isPaper, refreshKey, onOpenTrack }: Positio
             onOpenTrack={onOpenTrack}
           />
         ))}
-        {orders.length > 0 && (
-          <div className="tavrek-working-orders">
+        {rows.length > 0 && (
+          <div className="tavrek-working-orders" {...pointerProps}>
             <h4>Working orders</h4>
-            {orders.map((order) => (
-              <WorkingOrderRow key={order.orderId} order={order} onChanged={reload} />
+            {rows.map((order) => (
+              <WorkingOrderRow key={order.orderId} order={order} isGone={isGone(order)} onChanged={reload} />
             ))}
           </div>
         )}

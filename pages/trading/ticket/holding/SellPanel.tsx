@@ -59,7 +59,7 @@ export function SellPanel(props: SellPanelProps) {
     current,
     last: preview,
     error,
-  } = usePreview(isSizeRefused ? null : request, tavrek.terminal.sellPreview);
+  } = usePreview(isSizeRefused ? null : request, tavrek.terminal.sellPreview, { isFrozen: isSending });
   const blockers = current && listBlockers(current);
   const canSell = blockers?.length === 0;
   const sellable = isMissing(preview?.fillableSize) ? "" : ` ${formatContracts(preview.fillableSize)}`;

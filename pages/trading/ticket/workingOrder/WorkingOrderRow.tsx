@@ -1,6 +1,7 @@
 import { useRef, useState } from "react";
 import type { OrderRequest, WorkingOrder } from "#model/engine/terminalOrders";
 import { GlassButton } from "#ui/glass/GlassButton";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { formatCentsExact, formatUsdGrouped, isMissing, missingMark } from "#ui/kit/formatters";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { NoticeBox } from "#ui/kit/NoticeBox";
@@ -16,11 +17,13 @@ import { draftReplacement, priceAtTouch, reprice } from "./reprice";
 
 export interface WorkingOrderRowProps {
   order: WorkingOrder;
+  /** It has left the book, and its row only stays until the pointer does. */
+  isGone: boolean;
   onChanged: () => void;
 }
 
 /** A resting order of the wallet: leave it, cancel it, or make it fill now. */
-export function WorkingOrderRow({ order, onChanged }: WorkingOrderRowProps) {
+export function WorkingOrderRow({ order, isGone, onChanged }: WorkingOrderRowProps) {
   const row = useRef<HTMLElement>(null);
   const [isOpen, setIsOpen] = useState(false);
   const [note, setNote] = useState<string | null>(null);
@@ -34,7 +37,7 @@ export function WorkingOrderRow({ order, onChanged }: WorkingOrderRowProps) {
     },
   });
   const cancelling = useInFlight(cancelKey(order), { onSettled: onChanged });
-  const isLocked = !useBackendRunning() || cancelling.pending !== null;
+  const isLocked = !useBackendRunning() || isGone || cancelling.pending !== null;
   const open = () => {
     setNote(null);
     setIsOpen(true);
@@ -46,7 +49,7 @@ export function WorkingOrderRow({ order, onChanged }: WorkingOrderRowProps) {
   };
 
   return (
-    <section ref={row} tabIndex={-1} className="tavrek-working-order">
+    <section ref={row} tabIndex={-1} className={joinClasses("tavrek-working-order", isGone && "tavrek-gone")}>
       <p>{describeWorkingOrder(order)}</p>
       {order.origin !== "manual" && (
         <p className="tavrek-hint">Placed by: {orderOrigins[order.origin] ?? order.origin}</p>
@@ -97,7 +100,7 @@ interface RepricePanelProps extends Pick<ConfirmPanelProps, "isSending" | "retur
 /** Follows the market until it is confirmed. */
 function RepricePanel({ replacement: listed, onConfirm, ...panel }: RepricePanelProps) {
   // While the next one is awaited, the last stands: the host asks once more before it cancels anything.
-  const { last: offer, error } = usePreview(listed, priceAtTouch);
+  const { last: offer, error } = usePreview(listed, priceAtTouch, { isFrozen: panel.isSending });
   const { size, side, action, priceCents } = offer?.replacement ?? listed;
   const [blocker] = offer?.blockers ?? [];
   const cost = offer ? `${formatUsdGrouped(offer.costUsd)}.` : "…";

@@ -25,7 +25,9 @@ export function FlattenConfirmation({ holdings, onConfirm, ...panel }: FlattenCo
   // An estimate from before the computer slept is nothing to sell by.
   const close = useEffectEvent(panel.onCancel);
   useEffect(() => onWake(() => close()), []);
-  const { current, error } = usePreview(EVERYTHING, () => tavrek.terminal.flattenPreview());
+  const { current, error } = usePreview(EVERYTHING, () => tavrek.terminal.flattenPreview(), {
+    isFrozen: panel.isSending,
+  });
   // Whoever wants out must not wait for a count that the rows give too.
   const count = current && (current.count ?? current.positions.filter(({ blocked }) => !blocked).length);
   const everything = formatCount(count, "position");
