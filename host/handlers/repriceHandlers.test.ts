@@ -8,7 +8,7 @@ import { engineHandlers } from "./engineHandlers";
 
 vi.mock("electron", () => ({}));
 
-const resting = { orderId: "1", size: 10, filledSize: 4 };
+const resting = { orderId: "1", size: 10, filledSize: 4, bestTouchCents: 62 };
 const replacement = { conditionId: "fed", size: 6, confirmUsd: 6.2 } as OrderRequest;
 
 let host: FakeHost;
@@ -61,6 +61,13 @@ it.each([
 it.each<[string, string, unknown, object[], object]>([
   ["has filled further", "terminalOrders", { orders: [{ ...resting, filledSize: 8 }] }, [], { step: "read" }],
   ["has left the book", "terminalOrders", { orders: [] }, [], { step: "read" }],
+  [
+    "has nobody beside it",
+    "terminalOrders",
+    { orders: [{ ...resting, bestTouchCents: null }] },
+    [],
+    { step: "read" },
+  ],
   ["would find nobody", "terminalPreview", { blockers: [], crossesNow: false }, [], { step: "read" }],
   ["would be refused", "terminalPreview", { blockers: ["No cash."] }, [], { obstacle: "No cash." }],
   ["can't be read again", "terminalOrders", new EngineError("busy"), [], { error: "EngineError: busy" }],

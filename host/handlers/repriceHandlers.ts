@@ -9,6 +9,9 @@ import type { GroupHandlers } from "./handlerTable";
 import { isOtherMode } from "./otherMode";
 import { terminalOrderHandlers } from "./terminalOrderHandlers";
 
+/** A price that has gone must not cost the resting order. */
+const NOBODY = "nobody takes this price any more.";
+
 /** Orders that the user has cancelled: what is to replace one isn't wanted any more. */
 const canceledByUser = new Set<string>();
 
@@ -62,12 +65,12 @@ export const repriceHandlers = {
 function findChange({ orders, note }: WorkingOrders, orderId: string, { size }: OrderRequest): string | null {
   const order = orders.find((each) => each.orderId === orderId);
   if (!order) return note || "your order is no longer on the book.";
+  if ((order.bestTouchCents ?? null) === null) return NOBODY;
   return readRemainingSize(order) === size ? null : "part of your order has filled meanwhile.";
 }
 
-/** A price that has gone must not cost the resting order. */
 function whyNotPlaced({ blockers, crossesNow }: OrderPreview): string | null {
-  return blockers[0] ?? (crossesNow === false ? "nobody takes this price any more." : null);
+  return blockers[0] ?? (crossesNow === false ? NOBODY : null);
 }
 
 /** What the cancel no longer found on the book has filled, and isn't traded again. Not every engine tells. */

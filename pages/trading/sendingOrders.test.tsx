@@ -546,12 +546,14 @@ describe("repeated input", () => {
   });
 
   it.each<FlowName>(["buy", "sell", "reprice", "flatten"])(
-    "doesn't confirm a %s with the second click of a double click",
+    "doesn't confirm a %s with the rest of a series of clicks that opened its review",
     async (name) => {
       await open(flows[name].page);
       await flows[name].prepare();
       vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 100, 30));
       await press(flows[name].send, 2);
+      await wait(600);
+      await press(flows[name].send, 5);
       expect(flows[name].method).not.toHaveBeenCalled();
     },
   );

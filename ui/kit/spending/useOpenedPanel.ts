@@ -1,4 +1,5 @@
 import { type RefObject, useEffectEvent, useLayoutEffect, useRef } from "react";
+import { discardRepeatedInput } from "../ignoreRepeats";
 
 /** TypeScript doesn't know `container` yet: only the column that holds the panel moves, not the page too. */
 const JUST_INTO_VIEW: ScrollIntoViewOptions & { container: "nearest" } = {
@@ -22,6 +23,8 @@ export function useOpenedPanel<Panel extends HTMLElement>(
   useLayoutEffect(() => {
     const opened = panel.current;
     if (!opened) return;
+    // Its buttons come under a pointer that may still be pressing what opened it.
+    discardRepeatedInput();
     opened.focus({ preventScroll: true });
     opened.scrollIntoView(JUST_INTO_VIEW);
     // Its figures may come later than the panel, and push its buttons out of view.

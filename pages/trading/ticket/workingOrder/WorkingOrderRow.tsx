@@ -112,7 +112,8 @@ function RepricePanel({ replacement: listed, onConfirm, ...panel }: RepricePanel
       confirmLabel="Confirm reprice"
       sendingLabel="Working…"
       amountUsd={offer?.costUsd}
-      canConfirm={offer !== null && !blocker}
+      // The engine would refuse one of unknown cost, and the resting order would be gone.
+      canConfirm={!blocker && !isMissing(offer?.costUsd)}
       onConfirm={() => offer && onConfirm({ ...offer.replacement, confirmUsd: offer.costUsd ?? 0 })}
     >
       {blocker ? (
