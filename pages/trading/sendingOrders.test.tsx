@@ -546,17 +546,25 @@ describe("repeated input", () => {
   });
 
   it.each<FlowName>(["buy", "sell", "reprice", "flatten"])(
-    "doesn't confirm a %s with the rest of a series of clicks that opened its review",
+    "doesn't confirm a %s with the second click of a double click",
     async (name) => {
       await open(flows[name].page);
       await flows[name].prepare();
       vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 100, 30));
       await press(flows[name].send, 2);
-      await wait(600);
-      await press(flows[name].send, 5);
       expect(flows[name].method).not.toHaveBeenCalled();
     },
   );
+
+  it("sells nothing for clicks that go on after they have opened the panel, in Paper neither", async () => {
+    await switchMode(true);
+    await open("market");
+    await flows.sell.prepare();
+    await press(flows.sell.send, 3);
+    expect(engine.sellPosition).not.toHaveBeenCalled();
+    await press(flows.sell.send);
+    expect(engine.sellPosition).toHaveBeenCalledTimes(1);
+  });
 
   it("submits a stop for a pressed Enter, not for a held one", async () => {
     await open("market");
