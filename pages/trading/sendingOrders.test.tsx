@@ -106,6 +106,7 @@ const toasts = () => [...document.querySelectorAll(".tavrek-toast")].map((toast)
 /** Like `type`, does nothing where the page doesn't offer it. */
 async function press(name: string | RegExp, detail = 1) {
   const found = button(name);
+  if (found) fireEvent.mouseDown(found, { detail });
   if (found) fireEvent.click(found, { detail });
   await wait();
 }
