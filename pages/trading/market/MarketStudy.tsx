@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { memo, useState } from "react";
 import { tavrek } from "#ui/bridge";
 import { Card } from "#ui/kit/Card";
 import { LoadingNote } from "#ui/kit/LoadingNote";
@@ -27,7 +27,7 @@ const HISTORY_REFRESH_MS = 30_000;
 const RELATED_REFRESH_MS = 60_000;
 
 /** The page's main column. Keyed by market, so that no state of the previous one stays. */
-export function MarketStudy(props: MarketStudyProps) {
+export const MarketStudy = memo(function MarketStudy(props: MarketStudyProps) {
   const { feed, view, onOpenMarket } = props;
   const { conditionId, market, tape, micro } = feed;
   const { side, range } = view;
@@ -83,7 +83,7 @@ export function MarketStudy(props: MarketStudyProps) {
       <RecentTradesPanel tape={tape} problem={feed.tapeProblem} />
     </div>
   );
-}
+});
 
 /** A request that is sent when the user asks for it. When it fails, the last result stays. */
 function useOnDemand<Result>(request: () => Promise<Result>) {

@@ -1,5 +1,5 @@
 import { ArrowLeft, ExternalLink, Star } from "lucide-react";
-import { useLayoutEffect, useRef, useState } from "react";
+import { useCallback, useLayoutEffect, useRef, useState } from "react";
 import type { MarketDetail } from "#model/engine/terminalMarkets";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
@@ -47,6 +47,11 @@ export function OpenMarket({ conditionId, onNav }: OpenMarketProps) {
     top.current?.scrollIntoView({ block: "start" });
   }, [conditionId]);
 
+  // The chart isn't drawn anew for each key in the ticket.
+  const changeView = useCallback(
+    (change: Partial<MarketView>) => setView((view) => ({ ...view, ...change })),
+    [],
+  );
   const pickPrice = (cents: number) => {
     setDraft({ ...draft, priceText: String(cents) });
     // In a small window the ticket lies above the book; in a wide one it scrolls by itself.
@@ -91,7 +96,7 @@ export function OpenMarket({ conditionId, onNav }: OpenMarketProps) {
           key={conditionId}
           feed={feed}
           view={view}
-          onChangeView={(change) => setView({ ...view, ...change })}
+          onChangeView={changeView}
           limitCents={limitCents}
           onOpenMarket={setCurrentMarket}
         />
