@@ -11,9 +11,7 @@ export function NoticeSamples() {
     <>
       <Sample title="Notices">
         <NoticeBox>This market has resolved in your favour — a won position is redeemed, not sold.</NoticeBox>
-        <NoticeBox tone="warn">
-          The price moved while you were confirming — read the new cost and confirm again.
-        </NoticeBox>
+        <NoticeBox tone="warn">The exchange trades in steps of 1¢, so your price becomes 62¢.</NoticeBox>
         <Banner
           tone="loss"
           title="Trading engine is offline"
