@@ -11,6 +11,8 @@ vi.mock("electron", () => ({}));
 const resting = { orderId: "1", size: 10, filledSize: 4, bestTouchCents: 62 };
 const replacement = { conditionId: "fed", size: 6, confirmUsd: 6.2 } as OrderRequest;
 
+const offer = { blockers: [], crossesNow: true, costUsd: 6.2 };
+
 let host: FakeHost;
 let replies: Record<string, unknown>;
 /** Comes while the engine has this request, and before it answers. */
@@ -21,7 +23,7 @@ beforeEach(() => {
   interruption = null;
   replies = {
     terminalOrders: { orders: [{ ...resting, orderId: "2" }, resting] },
-    terminalPreview: { blockers: [], crossesNow: true },
+    terminalPreview: offer,
     terminalCancel: { ok: true, message: "Cancelled." },
     terminalPlace: { ok: true, message: "Filled." },
     cancelAllOpen: { canceled: 1 },
@@ -68,8 +70,10 @@ it.each<[string, string, unknown, object[], object]>([
     [],
     { step: "read" },
   ],
-  ["would find nobody", "terminalPreview", { blockers: [], crossesNow: false }, [], { step: "read" }],
-  ["would be refused", "terminalPreview", { blockers: ["No cash."] }, [], { obstacle: "No cash." }],
+  ["would find nobody", "terminalPreview", { ...offer, crossesNow: false }, [], { step: "read" }],
+  ["would be refused", "terminalPreview", { ...offer, blockers: ["No cash."] }, [], { obstacle: "No cash." }],
+  ["has another cost", "terminalPreview", { ...offer, costUsd: null }, [], { step: "read" }],
+  ["was priced in Paper", "terminalPreview", { ...offer, paper: true }, [], { step: "read" }],
   ["can't be read again", "terminalOrders", new EngineError("busy"), [], { error: "EngineError: busy" }],
   ["isn't cancelled", "terminalCancel", { ok: false, message: "Gone." }, [cancel], { step: "cancel" }],
   ["may be cancelled", "terminalCancel", new Error("backend exited"), [cancel], { step: "cancel" }],

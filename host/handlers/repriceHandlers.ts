@@ -9,8 +9,9 @@ import type { GroupHandlers } from "./handlerTable";
 import { isOtherMode } from "./otherMode";
 import { terminalOrderHandlers } from "./terminalOrderHandlers";
 
-/** A price that has gone must not cost the resting order. */
+/** What has gone must not cost the resting order. */
 const NOBODY = "nobody takes this price any more.";
+const OTHER_OFFER = "the engine no longer prices this as you confirmed it.";
 
 /** Orders that the user has cancelled: what is to replace one isn't wanted any more. */
 const canceledByUser = new Set<string>();
@@ -41,7 +42,8 @@ export const repriceHandlers = {
         terminalOrderHandlers.orders(host, { conditionId: replacement.conditionId }),
         terminalOrderHandlers.preview(host, replacement),
       ]);
-      const problem = findObstacle() ?? findChange(listed, orderId, replacement) ?? whyNotPlaced(preview);
+      const problem =
+        findObstacle() ?? findChange(listed, orderId, replacement) ?? whyNotPlaced(preview, replacement);
       if (problem) return { step, rest, obstacle: problem };
 
       step = "cancel";
@@ -69,8 +71,10 @@ function findChange({ orders, note }: WorkingOrders, orderId: string, { size }: 
   return readRemainingSize(order) === size ? null : "part of your order has filled meanwhile.";
 }
 
-function whyNotPlaced({ blockers, crossesNow }: OrderPreview): string | null {
-  return blockers[0] ?? (crossesNow === false ? NOBODY : null);
+/** Sent now, it would be refused or find nobody. */
+function whyNotPlaced(now: OrderPreview, { confirmUsd }: OrderRequest): string | null {
+  const isOtherOffer = now.costUsd !== confirmUsd || now.paper === true;
+  return now.blockers[0] ?? (now.crossesNow === false ? NOBODY : isOtherOffer ? OTHER_OFFER : null);
 }
 
 /** What the cancel no longer found on the book has filled, and isn't traded again. Not every engine tells. */

@@ -82,7 +82,10 @@ function OneOrder({ market, problem, onOpenTrack, onOrderResult, ...editor }: On
           {...editor}
           market={market}
           pending={pending}
-          onSend={(order, summary) => send(summary, () => place(order))}
+          onSend={(order, summary) => {
+            setResult(null);
+            void send(summary, () => place(order));
+          }}
         />
       ) : (
         <>

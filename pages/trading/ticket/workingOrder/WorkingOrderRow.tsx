@@ -113,13 +113,13 @@ function RepricePanel({ replacement: listed, onConfirm, ...panel }: RepricePanel
       sendingLabel="Working…"
       amountUsd={offer?.costUsd}
       // The engine would refuse one of unknown cost, and the resting order would be gone.
-      canConfirm={!blocker && !isMissing(offer?.costUsd)}
+      canConfirm={!error && !blocker && !isMissing(offer?.costUsd)}
       onConfirm={() => offer && onConfirm({ ...offer.replacement, confirmUsd: offer.costUsd ?? 0 })}
     >
-      {blocker ? (
-        <BlockerNotices blockers={[blocker]} />
-      ) : error && !offer ? (
+      {error ? (
         <NoticeBox tone="warn">Could not price the replacement, so nothing was cancelled. {error}</NoticeBox>
+      ) : blocker ? (
+        <BlockerNotices blockers={[blocker]} />
       ) : (
         <p>
           Cancel and re-send {size} {side.toUpperCase()} as a marketable {action} at{" "}
