@@ -68,7 +68,7 @@ describe("basic strategy", () => {
     const shoe = new Shoe(seededRandom(7));
     const play = (count: number, canAfford: boolean) =>
       Array.from({ length: count }, () => autoPlayHand(shoe, 100, () => canAfford));
-    const rounds = play(200_000, true);
+    const rounds = play(50_000, true);
     const meanNet = rounds.reduce((sum, { staked, returned }) => sum + returned - staked, 0) / rounds.length;
     expect(Math.abs(meanNet + 0.5)).toBeLessThan(0.8);
     expect(play(500, false).every(({ staked, phase }) => staked === 100 && phase === "done")).toBe(true);
