@@ -73,8 +73,10 @@ function findChange({ orders, note }: WorkingOrders, orderId: string, { size }: 
 
 /** Sent now, it would be refused or find nobody. */
 function whyNotPlaced(now: OrderPreview, { confirmUsd }: OrderRequest): string | null {
-  const isOtherOffer = now.costUsd !== confirmUsd || now.paper === true;
-  return now.blockers[0] ?? (now.crossesNow === false ? NOBODY : isOtherOffer ? OTHER_OFFER : null);
+  const [blocker] = now.blockers;
+  if (blocker) return blocker;
+  if (now.crossesNow === false) return NOBODY;
+  return now.costUsd !== confirmUsd || now.paper ? OTHER_OFFER : null;
 }
 
 /** What the cancel no longer found on the book has filled, and isn't traded again. Not every engine tells. */

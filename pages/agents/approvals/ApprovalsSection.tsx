@@ -70,7 +70,7 @@ export function ApprovalsSection({ orders, isLoading, error, onDecided }: Approv
                 <ApprovalRow
                   key={approvalKey(order)}
                   order={order}
-                  canDecide={isEngineRunning && !isLoading}
+                  canDecide={isEngineRunning && !isLoading && !isGone(order)}
                   isGone={isGone(order)}
                   onPress={() => card.current?.focus({ preventScroll: true })}
                   onDecided={onDecided}
@@ -147,8 +147,7 @@ interface ApprovalRowProps {
   onDecided: () => void;
 }
 
-function ApprovalRow({ order, isGone, onPress, onDecided, ...props }: ApprovalRowProps) {
-  const canDecide = props.canDecide && !isGone;
+function ApprovalRow({ order, canDecide, isGone, onPress, onDecided }: ApprovalRowProps) {
   const isPaper = useIsPaper();
   const { id, mode, title, conditionId, agentName, client, at } = order;
   const amountUsd = readAmountUsd(order);
