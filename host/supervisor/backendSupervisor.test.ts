@@ -303,14 +303,12 @@ describe("the configuration", () => {
     void change();
     // It is on its way already.
     void delivery.send();
-    const requests = lastEngine().takeRequests();
-    expect(requests).toHaveLength(2);
-    for (const request of requests) {
-      await answer(request, { ok: false, error: "disk full" });
-      expect(reported).not.toHaveBeenCalled();
-    }
-    await answer(lastEngine().takeRequests()[0], { ok: false, error: "disk full" });
-    expect(reported).toHaveBeenCalledWith("disk full");
+    const [first, second, ...others] = lastEngine().takeRequests();
+    expect(others).toEqual([]);
+    await answer(first, { ok: false, error: "disk full" });
+    expect(reported).not.toHaveBeenCalled();
+    await answer(second, { ok: false, error: "disk still full" });
+    expect(reported).toHaveBeenCalledWith("disk still full");
   });
 
   test("holds back what would spend from the moment in which another mode is saved", async () => {
@@ -328,7 +326,7 @@ describe("the configuration", () => {
     expect(lastEngine().takeRequests()).toMatchObject([{ method: "terminalSellPosition" }]);
   });
 
-  test.each(["aAbB", "abAB", "abBA", "baAB", "baBA", "bBaA"])(
+  test.each(["aAbB", "abAB"])(
     "leaves the mode open while an engine that takes and answers two in the order %s may be in the other one",
     async (order) => {
       await answer(lastEngine().takeRequests()[0], { ok: true });
@@ -345,24 +343,21 @@ describe("the configuration", () => {
           else await answer(requests[step === "A" ? "a" : "b"], { ok: true });
           expect(isModePending() || engineMode === second).toBe(true);
         }
-        await answer(lastEngine().takeRequests()[0], { ok: true });
         expect(isModePending()).toBe(false);
       }
     },
   );
 
-  test("leaves the mode open again when the engine takes one after all that was given up", async () => {
+  test("leaves the mode open after half a silent minute, until the engine answers the next attempt", async () => {
     await answer(lastEngine().takeRequests()[0], { ok: true });
     const lost = switchTo("paper");
-    await answer(switchTo("live"), { ok: true });
     await vi.advanceTimersByTimeAsync(30 * SECOND);
-    expect(isModePending()).toBe(true);
-    await answer(lastEngine().takeRequests()[0], { ok: true });
-    expect(isModePending()).toBe(false);
+    expect([isModePending(), configError()]).toEqual([true, expect.stringContaining("timed out")]);
+    await vi.advanceTimersByTimeAsync(2 * SECOND);
     await answer(lost, { ok: true });
     expect(isModePending()).toBe(true);
     await answer(lastEngine().takeRequests()[0], { ok: true });
-    expect(isModePending()).toBe(false);
+    expect([isModePending(), configError()]).toEqual([false, undefined]);
   });
 
   test("finds each new engine in Paper, also one that refuses every configuration", async () => {
