@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from "vitest";
+import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { EngineError, UnreadableReplyError } from "#model/engine/engineError";
 import type { ScriptRecord } from "#model/engine/scripts";
 import { SCRIPT_CHANGED_TEXT } from "#model/texts/scriptChangedText";
@@ -116,50 +116,67 @@ it.each(switches)("$member: the last of several quick presses wins", async ({ me
 const stops: [member: string, args: unknown[]][] = [
   ["scripts.setEnabled", ["s1", false]],
   ["scripts.setDryRun", ["s1", true]],
-  ["scripts.delete", ["s1"]],
 ];
 
-it.each(stops)(
-  "%s(%j) reaches the next engine when this one ends without an answer",
-  async (member, args) => {
+describe("without an answer", () => {
+  beforeEach(() => void vi.useFakeTimers());
+  afterEach(() => void vi.useRealTimers());
+  const wait = () => vi.advanceTimersByTimeAsync(60_000);
+
+  it.each(stops)("%s(%j) goes again until the next engine has answered", async (member, args) => {
     host.reply = () => {
-      host.setRunning(false);
+      host.isRunning = false;
       throw new Error("backend exited");
     };
     await expect(host.ask(member, ...args)).rejects.toThrow("backend exited");
     const [stop] = host.sent.splice(0);
+    await wait();
     // The next engine ends at once, too.
-    host.setRunning(true);
-    await new Promise(setImmediate);
+    host.isRunning = true;
+    await wait();
     host.reply = {};
-    host.setRunning(true);
-    await new Promise(setImmediate);
-    host.setRunning(true);
+    host.isRunning = true;
+    await wait();
     expect(host.sent).toEqual([stop, stop]);
-  },
-);
+  });
 
-it.each(stops)("%s(%j) isn't repeated after a refusal", async (member, args) => {
-  host.reply = new EngineError("No such script.");
-  await expect(host.ask(member, ...args)).rejects.toThrow("No such script.");
-  host.setRunning(false);
-  host.setRunning(true);
-  expect(host.sent).toHaveLength(1);
-});
+  it("a deletion goes once; the script is disabled, until its user enables it", async () => {
+    host.reply = () => new Error("RPC timed out after 30000ms");
+    await expect(host.ask("scripts.delete", "s1")).rejects.toThrow("timed out");
+    await wait();
+    const [deletion, ...others] = changes();
+    const disabling = { id: "s1", enabled: false };
+    expect([deletion, others[0], others.at(-1)]).toEqual([{ id: "s1" }, disabling, disabling]);
 
-it.each(stops)("%s(%j) without an engine goes to the next one, unless it deletes", async (member, args) => {
-  host.setRunning(false);
-  await expect(host.ask(member, ...args)).rejects.toThrow("Backend not running");
-  host.setRunning(true);
-  expect(host.sent).toHaveLength(member === "scripts.delete" ? 0 : 1);
-});
+    host.reply = {};
+    await host.ask("scripts.setEnabled", "s1", true);
+    host.sent.length = 0;
+    await wait();
+    expect(host.sent).toEqual([]);
+  });
 
-it("a script that was started since isn't stopped by an old request without an answer", async () => {
-  host.reply = new Error("RPC scriptSetEnabled timed out after 30000ms");
-  await expect(host.ask("scripts.setEnabled", "s1", false)).rejects.toThrow("timed out");
-  host.reply = {};
-  await host.ask("scripts.setEnabled", "s1", true);
-  host.setRunning(false);
-  host.setRunning(true);
-  expect(changes()).toHaveLength(2);
+  it.each<[string, Error]>([
+    ["a refusal", new EngineError("No such script.")],
+    ["an answer that can't be read", new UnreadableReplyError("Empty.")],
+  ])("nothing counts as lost after %s", async (_, reply) => {
+    host.reply = reply;
+    for (const [member, args] of [...stops, ["scripts.delete", ["s1"]] as const]) {
+      await expect(host.ask(member, ...args)).rejects.toThrow(reply.message);
+    }
+    await wait();
+    expect(host.sent).toHaveLength(3);
+  });
+
+  it("a stop that no engine was there for reaches the next one, a deletion doesn't", async () => {
+    host.isRunning = false;
+    for (const [member, args] of [["scripts.delete", ["s1"]] as const, ...stops]) {
+      await expect(host.ask(member, ...args)).rejects.toThrow("Backend not running");
+    }
+    host.isRunning = true;
+    await wait();
+    expect(changes()).toEqual([
+      { id: "s1", enabled: false },
+      { id: "s1", dryRun: true },
+    ]);
+  });
 });

@@ -1,5 +1,5 @@
 import type { ShownScript } from "#model/bridge/desktopBridge";
-import { EngineError } from "#model/engine/engineError";
+import { EngineError, UnreadableReplyError } from "#model/engine/engineError";
 import { SCRIPT_CHANGED_TEXT } from "#model/texts/scriptChangedText";
 import { engineCall } from "./engineCall";
 import type { GroupHandlers, HandlerCall } from "./handlerTable";
@@ -8,14 +8,53 @@ import { scriptFileHandlers } from "./scriptFileHandlers";
 
 const DOCS_TIMEOUT_MS = 60_000;
 const BACKTEST_TIMEOUT_MS = 120_000;
+const REPEAT_MS = 250;
 
-/** What was asked last, by switch of a script: an earlier request that is still on its way no longer counts. */
-const lastWishes = new Map<string, symbol>();
+/** The two that let a script trade, once both are on. */
+const switches = {
+  enabled: ({ engine }: HandlerCall, id: string, enabled: boolean) =>
+    engine.request("scriptSetEnabled", { id, enabled }),
+  armed: ({ engine }: HandlerCall, id: string, isArmed: boolean) =>
+    engine.request("scriptSetDryRun", { id, dryRun: !isArmed }),
+};
 
-function noteWish(name: string): () => boolean {
-  const wish = Symbol(name);
-  lastWishes.set(name, wish);
-  return () => lastWishes.get(name) === wish;
+/** What the user asked for last, by switch of a script. */
+const wishes = new Map<string, boolean>();
+
+/** A stop goes at once, and again until it is answered. A start waits its turn, and goes only while it is wanted. */
+async function setSwitch(
+  host: HandlerCall,
+  id: string,
+  name: keyof typeof switches,
+  isOn: boolean,
+  shown?: ShownScript,
+) {
+  const wish = `${name} ${id}`;
+  wishes.set(wish, isOn);
+  const set = (value: boolean) => switches[name](host, id, value);
+  const stop = async () => {
+    try {
+      return await set(false);
+    } catch (error) {
+      const repeat = () => wishes.get(wish) || stop().catch(() => {});
+      if (isUnanswered(error)) setTimeout(repeat, REPEAT_MS);
+      throw error;
+    }
+  };
+  if (!isOn) return stop();
+  return changeScript(host, id, shown, async () => {
+    if (wishes.get(wish)) {
+      const reply = set(true);
+      await Promise.allSettled([reply]);
+      if (wishes.get(wish)) return reply;
+    }
+    // The engine may have taken the start up after the stop that followed it.
+    return stop();
+  });
+}
+
+function isUnanswered(error: unknown): boolean {
+  return !(error instanceof EngineError || error instanceof UnreadableReplyError);
 }
 
 /** One at a time for each script, so that what is asked during a save goes by the new code. */
@@ -41,47 +80,6 @@ function isAsShown(script: ShownScript, shown: ShownScript = {}): boolean {
   );
 }
 
-/** Turns on what lets a script trade, unless that is taken back before the engine has answered. */
-function start<Reply>(
-  host: HandlerCall,
-  id: string,
-  shown: ShownScript | undefined,
-  name: string,
-  set: (isOn: boolean) => Promise<Reply>,
-) {
-  const isWanted = noteWish(name);
-  return changeScript(host, id, shown, async () => {
-    if (isWanted()) {
-      const reply = set(true);
-      await Promise.allSettled([reply]);
-      if (isWanted()) return reply;
-    }
-    // The engine may have taken the start up after the stop that followed it.
-    return set(false);
-  });
-}
-
-/** Goes at once. Without an answer, it goes again as soon as an engine reports that it runs. */
-async function stop<Reply>(
-  engine: HandlerCall["engine"],
-  name: string,
-  send: () => Promise<Reply>,
-): Promise<Reply> {
-  const isWanted = noteWish(name);
-  try {
-    return await send();
-  } catch (error) {
-    if (!(error instanceof EngineError)) {
-      const unsubscribe = engine.onStatusChange(({ status }) => {
-        if (status !== "running") return;
-        unsubscribe();
-        if (isWanted()) stop(engine, name, send).catch(() => {});
-      });
-    }
-    throw error;
-  }
-}
-
 /** The user's scripts; what the engine must do for one fails without an engine. */
 export const scriptHandlers = {
   scripts: {
@@ -89,25 +87,20 @@ export const scriptHandlers = {
     list: engineCall({ method: "scriptsList", whenDown: () => ({ scripts: [] }) }),
     save: (host, script, shown) =>
       changeScript(host, script?.id, shown, () => host.engine.request("scriptSave", script ?? {})),
-    delete({ engine }, id) {
-      const send = () => engine.request("scriptDelete", { id });
-      // What was never sent has failed, and must not be deleted later.
-      return engine.isRunning() ? stop(engine, `delete ${id}`, send) : send();
+    async delete(host, id) {
+      const isSent = host.engine.isRunning();
+      try {
+        return await host.engine.request("scriptDelete", { id });
+      } catch (error) {
+        // The user may go on with a script that is still there, but it must not trade on.
+        if (isSent && isUnanswered(error)) setSwitch(host, id, "enabled", false).catch(() => {});
+        throw error;
+      }
     },
-    setEnabled(host, id, enabled, shown) {
-      const { engine } = host;
-      const set = (isOn: boolean) => engine.request("scriptSetEnabled", { id, enabled: isOn });
-      const name = `enable ${id}`;
-      return enabled ? start(host, id, shown, name, set) : stop(engine, name, () => set(false));
-    },
+    setEnabled: (host, id, enabled, shown) => setSwitch(host, id, "enabled", enabled, shown),
     setAssets: (host, id, assets, shown) =>
       changeScript(host, id, shown, () => host.engine.request("scriptSetAssets", { id, assets })),
-    setDryRun(host, id, dryRun, shown) {
-      const { engine } = host;
-      const set = (isArmed: boolean) => engine.request("scriptSetDryRun", { id, dryRun: !isArmed });
-      const name = `arm ${id}`;
-      return dryRun ? stop(engine, name, () => set(false)) : start(host, id, shown, name, set);
-    },
+    setDryRun: (host, id, dryRun, shown) => setSwitch(host, id, "armed", !dryRun, shown),
     shadowOrders: ({ engine }, id, limit) => engine.request("scriptShadowOrders", { id, limit }),
     validate: ({ engine }, code) => engine.request("scriptValidate", { code }),
     backtest: engineCall({ method: "scriptBacktest", timeoutMs: BACKTEST_TIMEOUT_MS, whenDown: () => null }),

@@ -1,10 +1,8 @@
 import { type BridgeMember, bridgeMembers } from "#model/bridge/bridgeMembers";
 import { type AppConfig, defaultConfig } from "#model/config/appConfig";
-import type { BackendInfo } from "#model/engine/backendInfo";
 import type { LogEntry } from "#model/logs/logEntry";
 import type { McpLaunchSpec } from "#model/mcpClients/mcpClientRow";
 import type { HandlerCall } from "../handlers/handlerTable";
-import { Subscribers } from "../supervisor/subscribers";
 
 type AnyHandler = (call: HandlerCall, ...sent: unknown[]) => unknown;
 
@@ -21,8 +19,6 @@ export class FakeHost {
   /** The changes of the configuration, in the order in which they were saved, shown and sent. */
   readonly announced: string[] = [];
 
-  readonly #statuses = new Subscribers<[Pick<BackendInfo, "status">]>();
-
   constructor(handlers: object) {
     this.#handlers = handlers;
   }
@@ -36,17 +32,11 @@ export class FakeHost {
     return handler(this.#call, ...row.pack(args));
   }
 
-  setRunning(isRunning: boolean): void {
-    this.isRunning = isRunning;
-    this.#statuses.emit({ status: isRunning ? "running" : "crashed" });
-  }
-
   readonly #call = {
     window: null,
     engine: {
       isRunning: () => this.isRunning,
       relaySpec: () => this.relay,
-      onStatusChange: this.#statuses.add,
       request: async (...request: unknown[]) => {
         if (!this.isRunning) throw new Error("Backend not running");
         this.sent.push(request.filter((part) => part !== undefined));
