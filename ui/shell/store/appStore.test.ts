@@ -262,6 +262,25 @@ it("tells of a payout and of the account that has it in one step, and asks for a
   expect(ask).toHaveBeenCalledTimes(2);
 });
 
+it("reads the positions again once the account tells of a sale or a loss that none of them told of", async () => {
+  const ask = vi.fn(async () => [position(1), position(2), position(3)]);
+  host.answers.data = { positions: ask, account: async () => holding(100, 3) };
+  const holding = (cashUsd: number, openCount: number) => ({ cashUsd, openCount }) as AccountSnapshot;
+  store.start();
+  await settle();
+  const tell = async (told: AccountSnapshot) => {
+    host.push("data", "onAccount", told);
+    await settle();
+    return shown().positions.length;
+  };
+  ask.mockResolvedValue([position(1), position(2)]);
+  expect(await tell({ ...holding(100, 3), totalUsd: 99 })).toBe(3);
+  expect(await tell(holding(105, 3))).toBe(2);
+  ask.mockResolvedValue([position(1)]);
+  expect(await tell(holding(105, 1))).toBe(1);
+  expect(ask).toHaveBeenCalledTimes(3);
+});
+
 it("notifies once that a position filled", () => {
   store.start();
   for (const status of ["submitted", "filled", "filled"] as const) {

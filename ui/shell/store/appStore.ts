@@ -256,7 +256,15 @@ export class AppStore implements AppSource {
     if (fields.some((field) => changes[field] !== value[field])) {
       this.#value.set({ ...value, ...changes });
     }
+    if (value.account && changes.account && hasTraded(value.account, changes.account)) {
+      void this.#refresh.positions();
+    }
   }
+}
+
+/** Something was bought, sold or settled, which not every engine also tells of the position. */
+function hasTraded(previous: AccountSnapshot, current: AccountSnapshot): boolean {
+  return previous.cashUsd !== current.cashUsd || previous.openCount !== current.openCount;
 }
 
 function hasMovedMoney(previous: BotPosition | undefined, current: BotPosition): boolean {
