@@ -66,6 +66,7 @@ export interface OrderPreview {
 
 /** The answer to a paper order; a live one adds the exchange's id. */
 export interface PlaceResult {
+  /** Whether any of it filled or rests. With false, as for an order that found nobody, the ticket keeps its size. */
   ok: boolean;
   orderId?: string | null;
   status: TerminalOrderStatus | null;
