@@ -62,7 +62,7 @@ export interface ScriptDraft {
   /** Left out for a new script */
   id?: string;
   code: string;
-  /** Left out, the engine takes the name from the code's header. */
+  /** Left out, the engine takes the name from the code's header. It numbers one that is taken: "My Strategy 2". */
   name?: string;
 }
 
