@@ -3,7 +3,7 @@ import type { AgentRecord } from "#model/agents/agentRecord";
 import { enabledAgents } from "#model/agents/goLive/agentSelections";
 import type { ActionReply } from "#model/engine/agents";
 import { roundCents } from "../money/dollars";
-import type { ExchangeOrder } from "../money/exchangeOrder";
+import type { ExchangeOrder, ExchangeRequest } from "../money/exchangeOrder";
 import type { AccountName } from "../money/ledger";
 import { describePlaced } from "../orders/orderTexts";
 import { HOUR_MS, MINUTE_MS } from "../world/time";
@@ -51,6 +51,7 @@ export function createAgentOrderRouter(world: World): AgentOrderRouter {
     const forecast = forecasts.findLatest(agent.id, order.conditionId);
     return findOrderRefusal({
       ...order,
+      paidCents: world.exchange.estimate(requestOf(order)).avgCents ?? order.priceCents,
       config,
       agent,
       mode: modeOf(world, agent),
@@ -65,17 +66,7 @@ export function createAgentOrderRouter(world: World): AgentOrderRouter {
   }
 
   function send(order: Omit<AgentOrder, "id">, { mayTimeOut }: { mayTimeOut: boolean }): Outcome {
-    const { mode, agentId, conditionId, side, action, priceCents, size } = order;
-    const placed = world.exchange.place({
-      account: accountOf(mode, agentId),
-      origin: "ai",
-      conditionId,
-      side,
-      action,
-      priceCents,
-      size,
-      orderType: "FAK",
-    });
+    const placed = world.exchange.place(requestOf(order));
     if (!mayTimeOut || !random.chance(UNKNOWN_SHARE)) return readOutcome(placed);
     const message = "The practice exchange did not answer in time: it may have filled, or not.";
     return { ok: false, status: "unknown", message, exchangeId: placed.id };
@@ -167,6 +158,12 @@ export function createAgentOrderRouter(world: World): AgentOrderRouter {
       return { ok: true, message: outcome.message };
     },
   };
+}
+
+function requestOf(order: Omit<AgentOrder, "id">): ExchangeRequest {
+  const { mode, agentId, conditionId, side, action, priceCents, size } = order;
+  const account = accountOf(mode, agentId);
+  return { account, origin: "ai", conditionId, side, action, priceCents, size, orderType: "FAK" };
 }
 
 function accountOf(mode: AgentOrder["mode"], agentId: string): AccountName {

@@ -255,6 +255,21 @@ describe("real orders", () => {
     expect(buySide("no", 5)).toMatchObject({ status: "blocked", message: expect.stringContaining("15") });
   });
 
+  test("pay a price that the agent's rules allow, whatever their limit", () => {
+    const engine = startQuietWorld();
+    const [market = expect.fail("a calm market")] = listCalmMarkets(engine);
+    const { askCents } = engine.world.markets.quote(market, "yes");
+    const buyWithin = (minPriceCents: number, maxPriceCents: number) => {
+      const agent = { ...scout, rules: { ...scout.rules, minPriceCents, maxPriceCents } };
+      const who = { ...practiceClients[0], agent, transport: "mcp" };
+      engine.world.part(createForecastStore).add([{ who, market, fairCents: 90, at: engine.world.now() }]);
+      const order = { market, action: "buy", side: "yes", size: 5, priceCents: askCents + 2 } as const;
+      return engine.world.part(createAgentOrderRouter).place(who, order).status;
+    };
+    expect(buyWithin(askCents + 1, 99)).toBe("blocked");
+    expect(buyWithin(askCents, askCents)).not.toBe("blocked");
+  });
+
   test("an agent never sells what the user bought, even to replace what the user had sold of it", async () => {
     const engine = startQuietWorld();
     const [market = expect.fail("a calm market")] = listCalmMarkets(engine);

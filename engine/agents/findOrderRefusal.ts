@@ -17,7 +17,10 @@ export interface AgentOrderCase {
   action: OrderAction;
   side: ContractSide;
   size: number;
+  /** Its limit. */
   priceCents: number;
+  /** What it would pay for a contract now. */
+  paidCents: number;
   category: Market["category"];
   hoursToClose: number;
   /** The agent's newest one for this market. */
@@ -98,11 +101,11 @@ const buyRules: Rule[] = [
   },
   ({ agent: { rules }, side }) =>
     rules.sides !== "both" && rules.sides !== side && `Its rules allow ${rules.sides.toUpperCase()} only.`,
-  ({ agent: { rules }, priceCents }) =>
-    priceCents < (rules.minPriceCents ?? 0) &&
+  ({ agent: { rules }, paidCents }) =>
+    paidCents < (rules.minPriceCents ?? 0) &&
     `Its rules allow no entry below ${formatCents(rules.minPriceCents ?? 0)}.`,
-  ({ agent: { rules }, priceCents }) =>
-    priceCents > (rules.maxPriceCents ?? 100) &&
+  ({ agent: { rules }, paidCents }) =>
+    paidCents > (rules.maxPriceCents ?? 100) &&
     `Its rules allow no entry above ${formatCents(rules.maxPriceCents ?? 100)}.`,
   ({ agent: { rules }, hoursToClose }) =>
     hoursToClose < (rules.minHoursToClose ?? 0) &&

@@ -1,3 +1,4 @@
+import type { AgentRules } from "#model/agents/agentRecord";
 import { effectiveAgentRails } from "#model/agents/effectiveAgentRails";
 import type { ContractSide } from "#model/engine/terminalMarkets";
 import type { Market } from "../markets/market";
@@ -53,6 +54,7 @@ export function findTradeIdea(world: World, random: RandomSource, who: AgentClie
       standing ??= readStanding(world, draftAgentOrder(who, order, mode, world.now()));
       const refusal = findOrderRefusal({
         ...order,
+        paidCents: markets.quote(market, order.side).askCents,
         config,
         agent,
         mode,
@@ -61,7 +63,7 @@ export function findTradeIdea(world: World, random: RandomSource, who: AgentClie
         forecast: { fairCents, ageMin: 0 },
         standing,
       });
-      if (!refusal && staysFillable(world, order, FILLABLE_MS[mode])) return idea;
+      if (!refusal && staysFillable(world, order, agent.rules, FILLABLE_MS[mode])) return idea;
     }
   }
   return null;
@@ -81,13 +83,17 @@ function draftIdeas(
   return SIZES.map((size) => ({ fairCents, order: { market, action: "buy", side, size, priceCents } }));
 }
 
+/** Whether somebody sells below its limit all that time, at prices that the agent's rules allow. */
 function staysFillable(
   { markets, now }: World,
-  { market, side, priceCents }: { market: Market; side: ContractSide; priceCents: number },
+  { market, side, priceCents }: AgentOrderRequest,
+  { minPriceCents, maxPriceCents }: AgentRules,
   spanMs: number,
 ): boolean {
   if (market.closesAt <= now() + spanMs) return false;
-  return Array.from({ length: PRICE_SAMPLES }, (_, index) => ((index + 1) / PRICE_SAMPLES) * spanMs).every(
-    (afterMs) => markets.quote(market, side, now() + afterMs).askCents < priceCents,
-  );
+  const times = Array.from({ length: PRICE_SAMPLES }, (_, index) => ((index + 1) / PRICE_SAMPLES) * spanMs);
+  return times.every((afterMs) => {
+    const { askCents } = markets.quote(market, side, now() + afterMs);
+    return askCents < priceCents && askCents >= (minPriceCents ?? 0) && askCents <= (maxPriceCents ?? 100);
+  });
 }

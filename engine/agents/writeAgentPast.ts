@@ -85,6 +85,7 @@ function buyOnPaper(world: World, size: number, forecast: NewForecast): Omit<Age
   const order = draftPastOrder(world, size, forecast);
   const refusal = findOrderRefusal({
     ...order,
+    paidCents: order.priceCents,
     config: world.config,
     agent: who.agent,
     mode: "paper",
