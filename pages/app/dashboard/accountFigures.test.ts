@@ -16,6 +16,7 @@ describe("what the account's tiles say", () => {
   it.each([
     [session, "+$40.00", /^\$1,000 → \$1,040 · \+4\.0% · since 6h ago$/, "good"],
     [{ ...session, sessionPnlUsd: -0.5 }, "-$0.50", /since/, "bad"],
+    [{ ...session, sessionPnlUsd: -0.004 }, "$0.00", /since/, "good"],
     [{ ...session, balanceSyncing: true }, "+$40.00", /self-corrects in a moment$/, "neutral"],
     [{ sessionBaselineUsd: 0, sessionPnlUsd: 0 }, "$0.00", /^session baseline pending$/, "good"],
   ])("of a session %j", (fields, value, hint, accent) => {

@@ -1,5 +1,6 @@
 import type { AccountSnapshot } from "#model/engine/ledger";
 import type { Maybe } from "#model/engine/maybe";
+import { sessionPnlUsd } from "#model/engine/sessionPnlUsd";
 import { pnlAccent } from "#ui/kit/figures/figureTones";
 import type { StatTileAccent } from "#ui/kit/figures/StatTile";
 import {
@@ -38,7 +39,7 @@ export function balanceFigure(account: Account): AccountFigure {
 }
 
 export function sessionFigure(account: Account): AccountFigure {
-  const pnlUsd = account?.sessionPnlUsd;
+  const pnlUsd = sessionPnlUsd(account);
   const roi = formatRoi(account?.sessionRoiPct);
   return {
     label: "Session P&L",

@@ -1,5 +1,6 @@
 import type { AccountSnapshot } from "#model/engine/ledger";
 import type { Maybe } from "#model/engine/maybe";
+import { sessionPnlUsd } from "#model/engine/sessionPnlUsd";
 import { makerLinks, socialHandle } from "#model/product/productLinks";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
@@ -38,7 +39,7 @@ export function AccountFigures() {
 
 function listFigures(account: AccountSnapshot | null): Figure[] {
   const balance = account?.totalUsd;
-  const session = account?.sessionPnlUsd;
+  const session = sessionPnlUsd(account);
   const roi = account?.sessionRoiPct ?? account?.roiPct;
   return [
     { label: "Balance", value: balance, text: formatUsd(balance) },

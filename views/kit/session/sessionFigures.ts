@@ -1,6 +1,7 @@
 import { isPaperPosition } from "#model/engine/isOpenPosition";
 import type { AccountSnapshot, BotPosition, ScannerStats } from "#model/engine/ledger";
 import type { Maybe } from "#model/engine/maybe";
+import { sessionPnlUsd } from "#model/engine/sessionPnlUsd";
 import { isPositive } from "#ui/kit/formatters";
 
 /** One reading of the session, shared by the hub's panels and every view's HUD. Rates are percents. */
@@ -40,7 +41,7 @@ export function hubStats(account: AccountSnapshot | null, scannerStats: ScannerS
 
 /** Null until the engine knows what the session began with. */
 export function sessionPnl(account: AccountSnapshot | null): number | null {
-  return isPositive(account?.sessionBaselineUsd) ? finiteOrNull(account.sessionPnlUsd) : null;
+  return isPositive(account?.sessionBaselineUsd) ? finiteOrNull(sessionPnlUsd(account)) : null;
 }
 
 /** What has settled in the session and isn't in `counted` yet; adds it there. Simulated positions don't count. */

@@ -1,5 +1,6 @@
 import { type Ref, type RefObject, useEffect } from "react";
 import type { Crypto15mSnapshot, CryptoPositionRecord, CryptoSeries } from "#model/engine/crypto";
+import { sessionPnlUsd } from "#model/engine/sessionPnlUsd";
 import { todayPnl } from "#model/engine/todayPnl";
 import { formatUsdSigned, isMissing, missingMark } from "#ui/kit/formatters";
 import { useIsPractice } from "#ui/shell/practice/PracticeNote";
@@ -21,7 +22,7 @@ export function SessionPanel({ canvasRef }: { canvasRef: Ref<HTMLCanvasElement> 
     <HudPanel label="SESSION P&L" tag="WALLET Δ">
       <div>
         <p className="tavrek-hud-hero">
-          <SignedUsd usd={account?.sessionPnlUsd ?? account?.realizedPnlUsd} />
+          <SignedUsd usd={sessionPnlUsd(account) ?? account?.realizedPnlUsd} />
         </p>
         <p>REALIZED + MARK-TO-MARKET</p>
       </div>
