@@ -1,12 +1,11 @@
-import { readFileSync, rmSync, symlinkSync, unlinkSync, writeFileSync } from "node:fs";
+import { existsSync, readFileSync, symlinkSync, unlinkSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { installedElectron, isRunning } from "./electron.mjs";
 import { runCommand } from "./runCommand.mjs";
 import { takeTurn } from "./turns.mjs";
 
-const LOCK = "package-lock.json";
-/** A copy of it, from the last time that npm succeeded. */
-export const INSTALLED_LOCK = "node_modules/.installed-lock.json";
+/** npm writes it last, once all packages are there. */
+export const INSTALLED_LOCK = "node_modules/.package-lock.json";
 
 /**
  * Whatever the user's settings for npm say, and also where a folder above takes the clone for its workspace. A least age
@@ -21,17 +20,31 @@ const AS_LOCKED = [
 const EVERYTHING = ["--include=dev", "--include=optional"];
 const INSTALL = ["ci", ...AS_LOCKED, ...EVERYTHING, "--no-audit", "--no-fund", "--loglevel=error"];
 
-/** Installs the packages that package-lock.json names, unless just these were installed last. */
+/** Installs the packages that package-lock.json names, unless npm has done so, whoever called it. */
 export function installPackages() {
   return takeTurn(isNeeded, install);
 }
 
 function isNeeded() {
   try {
-    return !readFileSync(INSTALLED_LOCK).equals(readFileSync(LOCK));
+    const { "": _clone, ...locked } = readJson("package-lock.json").packages;
+    const packages = Object.entries(locked);
+    const isThere = packages.every(
+      ([path, { version, optional }]) => optional || readJson(`${path}/package.json`).version === version,
+    );
+    // npm leaves out optional ones for other systems. Without any for this one, nothing can be built.
+    const isNativeThere = packages.some(
+      ([path, { os }]) => os?.includes(process.platform) && existsSync(path),
+    );
+    return !isThere || !isNativeThere || !existsSync(INSTALLED_LOCK);
   } catch {
     return true;
   }
+}
+
+/** @param {string} path */
+function readJson(path) {
+  return JSON.parse(readFileSync(path, "utf8"));
 }
 
 /** @param {AbortSignal} ending */
@@ -40,8 +53,6 @@ async function install(ending) {
   if (electron && isRunning(electron))
     throw new Error("Quit Tavrek Wendrel first: its packages have changed.");
   console.error("Installing packages…");
-  const lock = readFileSync(LOCK);
-  rmSync(INSTALLED_LOCK, { force: true });
   try {
     // An interrupted npm would take long to undo what the next one deletes anyway.
     await runNpm(canLink() ? INSTALL : [...INSTALL, "--bin-links=false"], ending);
@@ -50,7 +61,6 @@ async function install(ending) {
       "npm could not install the packages, often for want of a network; the next start tries again.",
     );
   }
-  writeFileSync(INSTALLED_LOCK, lock);
 }
 
 /**

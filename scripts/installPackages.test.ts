@@ -21,6 +21,18 @@ import { afterEach, beforeEach, describe, expect, it } from "vitest";
 
 const CHART = "node_modules/chart";
 const NESTED = `${CHART}/node_modules/@scope/nested`;
+const NATIVE = "node_modules/native";
+const OTHER_NATIVE = "node_modules/native-elsewhere";
+const INSTALLED = {
+  [CHART]: { version: "2.0.0" },
+  [NESTED]: { version: "1.0.0" },
+  [NATIVE]: { version: "1.0.0", optional: true, os: [process.platform] },
+};
+const LOCKED = {
+  "": { version: "0.1.0" },
+  ...INSTALLED,
+  [OTHER_NATIVE]: { version: "1.0.0", optional: true, os: ["elsewhere"] },
+};
 
 /**
  * Installs in the same steps as npm. Interrupted after the one that the test names, it would take long to undo its work.
@@ -28,14 +40,15 @@ const NESTED = `${CHART}/node_modules/@scope/nested`;
  */
 const NPM = `#!${process.execPath}
 const fs = require("node:fs");
+const installed = ${JSON.stringify(INSTALLED)};
 const unpack = (path) => {
   fs.mkdirSync(path, { recursive: true });
-  fs.writeFileSync(path + "/package.json", "{}");
+  fs.writeFileSync(path + "/package.json", JSON.stringify(installed[path]));
 };
 const steps = {
   emptied: () => fs.rmSync("node_modules", { recursive: true, force: true }),
   begun: () => unpack("${CHART}"),
-  unpacked: () => unpack("${NESTED}"),
+  unpacked: () => Object.keys(installed).forEach(unpack),
   linked: () => process.argv.includes("--bin-links=false") || fs.symlinkSync("chart", "node_modules/.bin"),
   listed: () => fs.writeFileSync("node_modules/.package-lock.json", "{}"),
 };
@@ -59,7 +72,7 @@ let folder: string;
 
 beforeEach(() => {
   folder = mkdtempSync(join(tmpdir(), "clone "));
-  write("package-lock.json", "{}");
+  write("package-lock.json", JSON.stringify({ packages: LOCKED }));
   write("bin/npm", NPM);
 });
 afterEach(() => rmSync(folder, { recursive: true, maxRetries: 5 }));
@@ -102,7 +115,7 @@ describe.skipIf(process.platform === "win32")("packages are installed", () => {
     ["emptied", "SIGINT"],
     ["begun", "SIGTERM"],
     ["unpacked", "SIGHUP"],
-    ["listed", "SIGINT"],
+    ["linked", "SIGINT"],
   ])(
     "whole by a start that follows at once on one whose folder was %s when %s came",
     async (step, signal) => {
@@ -131,12 +144,23 @@ describe.skipIf(process.platform === "win32")("packages are installed", () => {
     expect([countRuns(), isWhole()]).toEqual([1, true]);
   });
 
-  it("again only when others are wanted, whatever npm has left out, also after a power cut", async () => {
-    write("package-lock.json", '{ "packages": { "node_modules/left-out": { "optional": true } } }');
-    expect(await countInstallations()).toBe(1);
+  it.each<[times: number, what: string, versions: Record<string, string | null>]>([
+    [0, "all that this system needs", {}],
+    [1, "none for development", { [NESTED]: null }],
+    [1, "no optional ones", { [NATIVE]: null }],
+    [1, "those for another system", { [NATIVE]: null, [OTHER_NATIVE]: "1.0.0" }],
+    [1, "an earlier version", { [CHART]: "1.0.0" }],
+  ])("%i times by the starts after somebody had npm install %s", async (times, _, versions) => {
+    execFileSync(join(folder, "bin/npm"), { cwd: folder });
+    for (const [path, version] of Object.entries(versions)) {
+      if (version) write(`${path}/package.json`, JSON.stringify({ version }));
+      else rmSync(join(folder, path), { recursive: true });
+    }
+    expect(await countInstallations()).toBe(times);
     expect(await countInstallations()).toBe(0);
+  });
 
-    write("package-lock.json", "{}");
+  it("after a power cut during an earlier start", async () => {
     write("build/turn", "");
     utimesSync(join(folder, "build/turn"), 0, 0);
     expect(await countInstallations()).toBe(1);
@@ -178,7 +202,7 @@ export const buildTarget = () => new Promise(() => {});`,
     expect(await start(Object.fromEntries(env), join(folder, "clone")).ended).toEqual([0, null]);
   });
 
-  it("by the real npm also when they are younger than its settings want", async () => {
+  it("by the real npm also when they are younger than its settings want, and only once", async () => {
     rmSync(join(folder, "bin/npm"));
     const young = { name: "young", version: "1.0.0" };
     write("package/package.json", JSON.stringify(young));
@@ -194,15 +218,16 @@ export const buildTarget = () => new Promise(() => {});`,
     });
     await once(registry.listen(0, "127.0.0.1"), "listening");
     const project = { name: "clone", dependencies: { young: "1.0.0" } };
-    const packages = { "": project, "node_modules/young": { version: "1.0.0" } };
+    const packages = { "": project, "node_modules/young": { version: "1.0.0", os: [process.platform] } };
     write("package.json", JSON.stringify(project));
     write("package-lock.json", JSON.stringify({ name: "clone", lockfileVersion: 3, packages }));
-    const { ended } = start({
+    const env = {
       npm_config_registry: `http://127.0.0.1:${(registry.address() as AddressInfo).port}`,
       npm_config_cache: join(folder, "cache"),
       npm_config_min_release_age: "7",
-    });
-    expect(await ended).toEqual([0, null]);
+    };
+    expect(await start(env).ended).toEqual([0, null]);
     registry.close();
+    expect(await start(env).errors).toBe("");
   });
 });
