@@ -25,8 +25,7 @@ export function useOpenedPanel<Panel extends HTMLElement>(
     if (!opened) return;
     // Its buttons come under a pointer that may still be pressing what opened it.
     discardRepeatedInput();
-    opened.focus({ preventScroll: true });
-    opened.scrollIntoView(JUST_INTO_VIEW);
+    focusInView(opened);
     // Its figures may come later than the panel, and push its buttons out of view.
     const buttons = opened.querySelector(".tavrek-actions");
     const growth = new ResizeObserver(() => {
@@ -38,8 +37,13 @@ export function useOpenedPanel<Panel extends HTMLElement>(
     return () => {
       growth.disconnect();
       opened.removeEventListener("keydown", listen);
-      if (opened.contains(document.activeElement)) returnFocusTo.current?.focus({ preventScroll: true });
+      if (opened.contains(document.activeElement)) focusInView(returnFocusTo.current);
     };
   }, [returnFocusTo]);
   return panel;
+}
+
+function focusInView(element: HTMLElement | null): void {
+  element?.focus({ preventScroll: true });
+  element?.scrollIntoView(JUST_INTO_VIEW);
 }
