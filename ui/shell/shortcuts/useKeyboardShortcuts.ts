@@ -1,4 +1,4 @@
-import { useEffect } from "react";
+import { useLayoutEffect } from "react";
 import type { PageId } from "../pages/pageIds";
 
 /** The pages that a key opens right after "g". */
@@ -13,7 +13,8 @@ const TEXT_FIELDS =
 
 /** Opens the palette and jumps to pages from anywhere in the window. */
 export function useKeyboardShortcuts(onPalette: () => void, onNav: (page: PageId) => void): void {
-  useEffect(() => {
+  // A key that is pressed as soon as the page shows counts.
+  useLayoutEffect(() => {
     let jumpStartedAt = Number.NEGATIVE_INFINITY;
 
     const handleKey = (event: KeyboardEvent) => {
