@@ -159,6 +159,33 @@ test("the keyboard alone leads from anywhere to a filled order", async ({ start,
   await page.getByText("See it on Track → Paper").waitFor();
 });
 
+test("in a low window, whatever gets the focus in the ticket lies below its heading", async ({
+  start,
+  open,
+}) => {
+  const page = await open(await start());
+  await page.setViewportSize({ width: 1093, height: 614 });
+  await passOnboarding(page);
+  await openMarket(page);
+  const focused = page.locator(".is-ticket :focus");
+  const isCovered = () =>
+    focused.evaluate((element) => {
+      const { x, y, width } = element.getBoundingClientRect();
+      return !element.contains(document.elementFromPoint(x + width / 2, y + 3));
+    });
+
+  await reviewPurchase(page, "20");
+  await page.getByRole("region", { name: "Last look" }).getByRole("button", { name: "Cancel" }).click();
+  expect(await isCovered()).toBe(false);
+
+  await page.getByRole("button", { name: /Standing instruction/ }).click();
+  await page.getByLabel("Contracts to close").focus();
+  while ((await focused.textContent()) !== "Buy YES") {
+    expect(await isCovered()).toBe(false);
+    await page.keyboard.press("Shift+Tab");
+  }
+});
+
 test("an engine that dies while it places leaves the order unknown, and sends none twice", async ({
   start,
   open,
