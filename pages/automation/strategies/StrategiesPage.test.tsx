@@ -48,7 +48,8 @@ async function renderPage(config: ConfigPatch = {}, installed?: ScriptRecord) {
     docs: async () => ({ presets: [preset] }) as ScriptApiDocs,
     list: vi.fn<Scripts["list"]>(async () => ({ scripts: stored ? [stored] : [] })),
     save: vi.fn<Scripts["save"]>(async ({ code = "" }) => {
-      stored = { ...(stored ?? script({ enabled: false })), code };
+      // Engines may drop the white space around it.
+      stored = { ...(stored ?? script({ enabled: false })), code: code.trim() };
       return { script: stored } as ScriptSaveResult;
     }),
     setEnabled: vi.fn<Scripts["setEnabled"]>(async (_id, enabled) => ({
@@ -190,7 +191,8 @@ it("installs a preset with the chosen bankroll and risk, and updates that script
   await press("Install (shadow)");
   const code = expect.stringMatching(/^BANKROLL_USD = 250\.0 .*\nRISK = "high" /);
   expect(scripts.save.mock.lastCall?.[0]).toEqual({ name: "Fade", code });
-  expect(scripts.setEnabled).toHaveBeenCalledWith("s1", true, { code });
+  const stored = expect.stringMatching(/^BANKROLL_USD = 250\.0 .*\nRISK = "high" .*\S$/);
+  expect(scripts.setEnabled).toHaveBeenCalledWith("s1", true, { code: stored, dryRun: true });
   screen.getByText(/^Fade installed in shadow mode/);
   screen.getByText("No shadow entries yet — waiting for a matching market.");
 
