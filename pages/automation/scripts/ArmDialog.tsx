@@ -3,27 +3,26 @@ import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatNumber, formatUsd, isPositive } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
-import { useStore } from "#ui/state/store";
 import { Stakes } from "../widgets/Stakes";
-import type { SelectedScriptProps } from "./ScriptsStore";
-import { isUnsaved } from "./scriptsState";
+import { useIsEdited } from "./scriptDrafts";
+import type { SelectedScriptProps } from "./useScriptEditing";
 
 /** The last look before a script may spend real money. */
-export function ArmDialog({ store, script: { id, name, shadowStats, audit } }: SelectedScriptProps) {
-  const isOpen = useStore(store, ({ selection }) => !!selection?.arming);
-  const isChanged = useStore(store, (state) => isUnsaved(state, id));
+export function ArmDialog({ script, selection, actions }: SelectedScriptProps) {
+  const { name, shadowStats, audit } = script;
+  const isEdited = useIsEdited(script);
   return (
     <ConfirmDialog
-      open={isOpen}
+      open={selection.arming !== undefined}
       title={`Arm “${name}” for real orders?`}
-      confirmLabel={isChanged ? "Arm the saved version" : "Arm for real orders"}
+      confirmLabel={isEdited ? "Arm the saved version" : "Arm for real orders"}
       danger
-      onConfirm={() => store.armScript(id)}
-      onClose={() => store.cancelArming(id)}
+      onConfirm={() => actions.arm(script)}
+      onClose={() => actions.cancelArming(script)}
       note={<Stakes engine="scripts" />}
       body={
         <div className="tavrek-stack">
-          {isChanged && (
+          {isEdited && (
             <NoticeBox tone="bad">
               <b>The editor's changes are not saved</b>
               <p>

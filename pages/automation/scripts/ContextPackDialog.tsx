@@ -7,16 +7,15 @@ import { LabeledControl } from "#ui/kit/fields/FormField";
 import { TextArea } from "#ui/kit/fields/TextArea";
 import { IconButton } from "#ui/kit/IconButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
+import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
 import { useCopy } from "#ui/kit/useCopy";
-import { useStore } from "#ui/state/store";
 import { CodeBlock } from "./CodeBlock";
-import type { ScriptsStore } from "./ScriptsStore";
-import { extractCode } from "./scriptRules";
-import { isBusy } from "./scriptsState";
+import { chosenFile, extractCode } from "./scriptRules";
+import type { ScriptActions } from "./useScriptEditing";
 
 interface ContextPackDialogProps {
-  store: ScriptsStore;
+  actions: ScriptActions;
   isOpen: boolean;
   onClose: () => void;
 }
@@ -24,10 +23,10 @@ interface ContextPackDialogProps {
 const PREVIEW_LENGTH = 2500;
 
 /** Hands an AI chat all it needs to write a script, and imports its reply. Pack and reply outlast a closing. */
-export function ContextPackDialog({ store, isOpen, onClose }: ContextPackDialogProps) {
+export function ContextPackDialog({ actions, isOpen, onClose }: ContextPackDialogProps) {
   const [pack, setPack] = useState<string | null>(null);
   const [reply, setReply] = useState("");
-  const isBlocked = useStore(store, isBusy);
+  const toast = useToast();
   const { run } = useAction();
   const copy = useCopy();
 
@@ -37,13 +36,16 @@ export function ContextPackDialog({ store, isOpen, onClose }: ContextPackDialogP
   }, [isOpen, pack, run]);
 
   const copyContextPack = () => copy(pack ?? "", "Context pack copied — paste it into any AI chat.");
+  const exportPack = async () => {
+    if (chosenFile(await tavrek.scripts.exportPack(), "Export failed"))
+      toast.success("Saved — the file window should pop up.");
+  };
   const importAiReply = async () => {
     const code = extractCode(reply);
-    if (!code || !(await store.createScript(`${code}\n`))) return;
+    if (!code || !(await actions.create(`${code}\n`, { tab: "backtest" }))) return;
     // The next one may have been pasted meanwhile.
     setReply((newest) => (newest === reply ? "" : newest));
     onClose();
-    store.openTab("backtest");
   };
 
   if (!isOpen) return null;
@@ -72,7 +74,7 @@ export function ContextPackDialog({ store, isOpen, onClose }: ContextPackDialogP
             title="Save the full pack as a .txt (handy for AI apps that take file uploads)"
             disabled={pack === null}
             {...ignoreRepeats}
-            onClick={() => store.exportContextPack()}
+            onClick={() => run(exportPack)}
           >
             Export .txt
           </GlassButton>
@@ -98,7 +100,7 @@ export function ContextPackDialog({ store, isOpen, onClose }: ContextPackDialogP
         </LabeledControl>
       </div>
       <div className="tavrek-actions">
-        <GlassButton disabled={isBlocked || reply.trim() === ""} onClick={importAiReply}>
+        <GlassButton disabled={actions.isBusy || reply.trim() === ""} onClick={importAiReply}>
           Import as script
         </GlassButton>
       </div>

@@ -2,7 +2,7 @@ import { ChevronDown } from "lucide-react";
 import { Suspense, useState } from "react";
 import { cryptoCoins } from "#model/config/cryptoCoins";
 import { Card } from "#ui/kit/Card";
-import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
+import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { Chips } from "#ui/kit/fields/Chips";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { lazyComponent } from "#ui/kit/lazyComponent";
@@ -11,10 +11,12 @@ import { QuietButton } from "#ui/kit/QuietButton";
 import { useStore } from "#ui/state/store";
 import { ArmDialog } from "./ArmDialog";
 import type { CompletionField } from "./editor/scriptCompletions";
+import { findPending } from "./pendingChanges";
 import { ScriptHeader } from "./ScriptHeader";
-import type { SelectedScriptProps } from "./ScriptsStore";
+import { editDraft, editorCode, scriptDrafts, useIsEdited } from "./scriptDrafts";
 import { stateLabelOf } from "./scriptLabels";
-import { editorCode, hasDraft, isPending } from "./scriptsState";
+import type { SelectedScriptProps } from "./useScriptEditing";
+import type { ScriptTab } from "./useScripts";
 
 const LazyScriptEditor = lazyComponent(() => import("./editor/ScriptEditor"), "ScriptEditor");
 
@@ -23,28 +25,29 @@ const coinOptions = cryptoCoins.map((coin) => ({ id: coin, label: coin }));
 interface ScriptCardProps extends SelectedScriptProps {
   /** For completion */
   ctxFields: readonly CompletionField[] | undefined;
+  onOpenTab: (tab: ScriptTab) => void;
 }
 
 /** The selected script. Key it by the script's id, so that undo never brings in another script's code. */
-export function ScriptCard({ store, script, ctxFields }: ScriptCardProps) {
-  const errors = useStore(store, ({ selection }) => selection?.errors);
-  const warnings = useStore(store, ({ selection }) => selection?.warnings);
+export function ScriptCard({ ctxFields, onOpenTab, ...selected }: ScriptCardProps) {
+  const { lastError } = selected.script;
+  const { errors, warnings } = selected.selection;
   return (
     <Card className="script-card">
-      <ScriptHeader store={store} script={script} />
-      <ScriptCoinScope store={store} script={script} />
-      <NoticeBox tone="bad">{script.lastError && `Last error: ${script.lastError}`}</NoticeBox>
+      <ScriptHeader {...selected} onOpenTab={onOpenTab} />
+      <ScriptCoinScope {...selected} />
+      <NoticeBox tone="bad">{lastError && `Last error: ${lastError}`}</NoticeBox>
       <Notices tone="bad" lines={errors} />
       <Notices tone="warn" lines={warnings} />
-      <CodeArea store={store} script={script} ctxFields={ctxFields} />
-      <DraftNote store={store} script={script} />
-      <ArmDialog store={store} script={script} />
+      <CodeArea {...selected} ctxFields={ctxFields} />
+      <DraftNote {...selected} />
+      <ArmDialog {...selected} />
     </Card>
   );
 }
 
-function ScriptCoinScope({ store, script }: SelectedScriptProps) {
-  const { id, assets, status } = script;
+function ScriptCoinScope({ script, actions }: SelectedScriptProps) {
+  const { assets, status } = script;
   const [isOpen, setIsOpen] = useState(false);
   if (!status) return null;
   const { label, tone } = stateLabelOf(status);
@@ -68,7 +71,7 @@ function ScriptCoinScope({ store, script }: SelectedScriptProps) {
             options={coinOptions}
             chosen={assets ?? cryptoCoins}
             isSmall
-            onToggle={(coin) => store.toggleCoin(id, coin)}
+            onToggle={(coin) => actions.toggleCoin(script, coin)}
           />
           <span className="tavrek-hint">This script only. Independent of the 15m Crypto engine.</span>
         </div>
@@ -85,16 +88,17 @@ function Notices({ tone, lines }: { tone: "bad" | "warn"; lines?: string[] }) {
   ));
 }
 
-function CodeArea({ store, script: { id }, ctxFields }: ScriptCardProps) {
-  const code = useStore(store, (state) => editorCode(state, id));
+type CodeAreaProps = SelectedScriptProps & Pick<ScriptCardProps, "ctxFields">;
+
+function CodeArea({ script, actions, ctxFields }: CodeAreaProps) {
   return (
     <div className="script-code-area">
       <Suspense fallback={<LoadingNote text="Loading editor…" />}>
         <LazyScriptEditor
-          value={code}
+          value={useStore(scriptDrafts, () => editorCode(script))}
           fields={ctxFields}
-          onChange={(text) => store.edit(id, text)}
-          lintSource={(text) => store.lintScript(id, text)}
+          onChange={(code) => editDraft(script, code)}
+          lintSource={(code) => actions.lint(script, code)}
         />
       </Suspense>
     </div>
@@ -102,11 +106,20 @@ function CodeArea({ store, script: { id }, ctxFields }: ScriptCardProps) {
 }
 
 /** Stands below the editor, so that the first keystroke doesn't move the text. */
-function DraftNote({ store, script: { id, name, dryRun } }: SelectedScriptProps) {
-  const isChanged = useStore(store, (state) => hasDraft(state, id));
-  const isSaving = useStore(store, (state) => isPending(state, "save"));
-  const [isAsking, setIsAsking] = useState(false);
-  if (!isChanged) return null;
+function DraftNote({ script, actions }: SelectedScriptProps) {
+  const { id, name, dryRun } = script;
+  const isEdited = useIsEdited(script);
+  const [confirm, question] = useConfirm();
+  const discard = async () => {
+    const isConfirmed = await confirm({
+      title: `Discard the changes to “${name}”?`,
+      body: "The editor goes back to the saved version. This can't be undone.",
+      confirmLabel: "Discard",
+      danger: true,
+    });
+    if (isConfirmed) actions.discard(script);
+  };
+  if (!isEdited) return null;
   return (
     <div className="script-draft-note">
       <p className={dryRun ? "tavrek-hint" : "tavrek-hint tavrek-warn"}>
@@ -114,21 +127,10 @@ function DraftNote({ store, script: { id, name, dryRun } }: SelectedScriptProps)
           ? "Unsaved changes. The script uses its saved version until you save or run a backtest."
           : "Unsaved changes to an ARMED script. Save and Run backtest both put them live."}
       </p>
-      <QuietButton disabled={isSaving} onClick={() => setIsAsking(true)}>
+      <QuietButton disabled={findPending(id, "code") !== undefined} onClick={discard}>
         Discard changes
       </QuietButton>
-      <ConfirmDialog
-        open={isAsking}
-        title={`Discard the changes to “${name}”?`}
-        body="The editor goes back to the saved version. This can't be undone."
-        confirmLabel="Discard"
-        danger
-        onConfirm={() => {
-          setIsAsking(false);
-          store.discardDraft(id);
-        }}
-        onClose={() => setIsAsking(false)}
-      />
+      {question}
     </div>
   );
 }

@@ -1,30 +1,38 @@
 import { Download, Ghost, Shield, ShieldAlert, Trash2, Zap } from "lucide-react";
 import { useState } from "react";
+import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { PlainSwitch } from "#ui/kit/fields/PlainSwitch";
 import { formatNumber } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
-import { useConfig } from "#ui/shell/store/useConfig";
-import { useStore } from "#ui/state/store";
-import type { SelectedScriptProps } from "./ScriptsStore";
-import { hasDraft, isBusy, isPending, shownAudit } from "./scriptsState";
+import { useAction } from "#ui/kit/useAction";
+import { editorCode, useIsEdited } from "./scriptDrafts";
+import { chosenFile } from "./scriptRules";
 import { UnsavedMark } from "./UnsavedMark";
+import type { SelectedScriptProps } from "./useScriptEditing";
+import { type ScriptTab, useShownAudit } from "./useScripts";
+
+interface ScriptHeaderProps extends SelectedScriptProps {
+  onOpenTab: (tab: ScriptTab) => void;
+}
 
 /** The selected script's name, and all that can be done with it. */
-export function ScriptHeader({ store, script }: SelectedScriptProps) {
-  const { id, name, description, enabled } = script;
-  const isMasterOn = useConfig(({ scriptsLiveEnabled }) => scriptsLiveEnabled);
-  const isChanged = useStore(store, (state) => hasDraft(state, id));
-  const isBlocked = useStore(store, isBusy);
-  const isSaving = useStore(store, (state) => isPending(state, "save"));
+export function ScriptHeader({ onOpenTab, ...selected }: ScriptHeaderProps) {
+  const { script, actions } = selected;
+  const { name, description, enabled } = script;
+  const isEdited = useIsEdited(script);
+  const { run } = useAction();
+  const exportScript = async () => {
+    chosenFile(await tavrek.scripts.exportFile(name, editorCode(script)), "Export failed");
+  };
   return (
     <header className="script-header">
       <div className="script-title">
         <h2>
           <span title={name}>{name}</span>
-          {isChanged && <UnsavedMark />}
+          <UnsavedMark script={script} />
         </h2>
         {description && (
           <p className="tavrek-hint" title={description}>
@@ -37,38 +45,43 @@ export function ScriptHeader({ store, script }: SelectedScriptProps) {
         <label>
           <PlainSwitch
             checked={enabled === true}
-            onChange={(isOn) => store.setScriptEnabled(id, isOn, isMasterOn)}
+            onChange={(isOn) => (isOn ? actions.enable(script) : actions.disable(script))}
           />
           Enabled
         </label>
-        <ModeButton store={store} script={script} />
-        <RiskButton store={store} />
+        <ModeButton {...selected} />
+        <RiskButton {...selected} onOpenTab={onOpenTab} />
         <IconButton
           icon={Download}
           label="Export this script to a .py file"
           {...ignoreRepeats}
-          onClick={() => store.exportScript(script)}
+          onClick={() => run(exportScript)}
         />
-        <GlassButton isSmall disabled={isBlocked} {...ignoreRepeats} onClick={() => store.validateScript(id)}>
+        <GlassButton
+          isSmall
+          disabled={actions.isBusy}
+          {...ignoreRepeats}
+          onClick={() => actions.validate(script)}
+        >
           Validate
         </GlassButton>
         <GlassButton
           isSmall
-          variant={isChanged ? "active" : "default"}
-          disabled={isBlocked || !isChanged}
-          onClick={() => store.saveScript(id)}
+          variant={isEdited ? "active" : "default"}
+          disabled={actions.isBusy || !isEdited}
+          onClick={() => actions.save(script)}
         >
-          {isSaving ? "Saving…" : "Save"}
+          {actions.busyKey === "save" ? "Saving…" : "Save"}
         </GlassButton>
-        <DeleteButton onDelete={() => store.deleteScript(id)} />
+        <DeleteButton onDelete={() => actions.remove(script)} />
       </div>
     </header>
   );
 }
 
 /** Arming always asks first; going back to shadow never does. */
-function ModeButton({ store, script: { id, dryRun } }: SelectedScriptProps) {
-  const isToArm = useStore(store, ({ selection }) => selection?.isToArm);
+function ModeButton({ script, selection, actions }: SelectedScriptProps) {
+  const { dryRun } = script;
   return (
     <GlassButton
       isSmall
@@ -79,9 +92,9 @@ function ModeButton({ store, script: { id, dryRun } }: SelectedScriptProps) {
           ? "Shadow — records what it would trade. Click to arm for real orders."
           : "ARMED — places real orders. Click to return to shadow."
       }
-      ref={isToArm ? showFocus : undefined}
+      ref={selection.isToArm ? showFocus : undefined}
       {...ignoreRepeats}
-      onClick={() => (dryRun ? store.openArmDialog(id) : store.disarmScript(id))}
+      onClick={() => (dryRun ? actions.askToArm(script) : actions.disarm(script))}
     >
       {dryRun ? "Shadow" : "Live"}
     </GlassButton>
@@ -93,8 +106,8 @@ function showFocus(button: HTMLButtonElement | null): void {
   button?.focus({ focusVisible: true });
 }
 
-function RiskButton({ store }: Pick<SelectedScriptProps, "store">) {
-  const audit = useStore(store, shownAudit);
+function RiskButton({ script, selection, onOpenTab }: ScriptHeaderProps) {
+  const { audit } = useShownAudit(script, selection);
   const isFlagged = audit?.ok === false;
   return (
     <GlassButton
@@ -102,7 +115,7 @@ function RiskButton({ store }: Pick<SelectedScriptProps, "store">) {
       icon={isFlagged ? ShieldAlert : Shield}
       className={joinClasses("script-risk", isFlagged && "tavrek-loss")}
       title="What this script's code does — network, filesystem, credential and dynamic-execution access. Scripts are full Python, so read this before enabling one you didn't write."
-      onClick={() => store.openTab("risk")}
+      onClick={() => onOpenTab("risk")}
     >
       {isFlagged ? `Risk (${formatNumber(audit.critical)})` : "Risk"}
     </GlassButton>

@@ -4,28 +4,25 @@ import { Card } from "#ui/kit/Card";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatNumber, formatPnlUsd } from "#ui/kit/formatters";
 import { EmptyList } from "#ui/shell/records/EmptyList";
-import { useStore } from "#ui/state/store";
-import type { ScriptsStore } from "./ScriptsStore";
 import { stateLabelOf } from "./scriptLabels";
 import { UnsavedMark } from "./UnsavedMark";
+
+interface ScriptListProps {
+  /** Null until they have been read */
+  scripts: readonly ScriptRecord[] | null;
+  selectedId: string | undefined;
+  /** Why the engine could not list them the last time. */
+  problem: string | null;
+  onSelect: (id: string) => void;
+}
 
 interface ScriptListItemProps {
   script: ScriptRecord;
   isSelected: boolean;
-  isChanged: boolean;
   onSelect: () => void;
 }
 
-interface ScriptListProps {
-  store: ScriptsStore;
-  /** Why the engine could not list them the last time. */
-  problem: string | null;
-}
-
-export function ScriptList({ store, problem }: ScriptListProps) {
-  const scripts = useStore(store, (state) => state.scripts);
-  const selectedId = useStore(store, (state) => state.selection?.id);
-  const drafts = useStore(store, (state) => state.drafts);
+export function ScriptList({ scripts, selectedId, problem, onSelect }: ScriptListProps) {
   return (
     <Card className="scripts-list">
       {scripts === null && <EmptyList error={problem} />}
@@ -41,8 +38,7 @@ export function ScriptList({ store, problem }: ScriptListProps) {
             key={script.id}
             script={script}
             isSelected={script.id === selectedId}
-            isChanged={script.id in drafts}
-            onSelect={() => store.select(script)}
+            onSelect={() => onSelect(script.id)}
           />
         ))}
       </ul>
@@ -50,7 +46,7 @@ export function ScriptList({ store, problem }: ScriptListProps) {
   );
 }
 
-function ScriptListItem({ script, isSelected, isChanged, onSelect }: ScriptListItemProps) {
+function ScriptListItem({ script, isSelected, onSelect }: ScriptListItemProps) {
   const { name, audit, lastError, dryRun } = script;
   const state = stateLabelOf(script.status);
   const stats = dryRun ? script.shadowStats : script.stats;
@@ -59,7 +55,7 @@ function ScriptListItem({ script, isSelected, isChanged, onSelect }: ScriptListI
       <button type="button" className="scripts-list-item" aria-current={isSelected} onClick={onSelect}>
         <span>
           <b title={name}>{name}</b>
-          {isChanged && <UnsavedMark />}
+          <UnsavedMark script={script} />
           {audit?.ok === false && (
             <ShieldAlert
               role="img"

@@ -1,23 +1,23 @@
 import { isAccountLive } from "#model/config/accountMode";
 import type { ConfigPatch } from "#model/config/appConfig";
+import type { ScriptRecord } from "#model/engine/scripts";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { Card } from "#ui/kit/Card";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
 import { useConfig } from "#ui/shell/store/useConfig";
-import { useStore } from "#ui/state/store";
-import type { ScriptsStore } from "./ScriptsStore";
 import { scriptRailSettings } from "./scriptRailSettings";
 
+interface ScriptRailsProps {
+  scripts: readonly ScriptRecord[] | null;
+  onChanged: () => void;
+}
+
 /** The master switch and the limits of all scripts. */
-export function ScriptRails({ store, onChanged }: { store: ScriptsStore; onChanged: () => void }) {
+export function ScriptRails({ scripts, onChanged }: ScriptRailsProps) {
   const config = useConfig();
-  const armedNames = useStore(store, ({ scripts }) =>
-    scripts
-      ?.filter(({ enabled, dryRun }) => enabled && !dryRun)
-      .map(({ name }) => name)
-      .join(", "),
-  );
+  const armed = scripts?.filter(({ enabled, dryRun }) => enabled && !dryRun) ?? [];
+  const armedNames = armed.map(({ name }) => name).join(", ");
   const write = async (patch: ConfigPatch) => {
     await changeConfig(patch);
     onChanged();

@@ -20,10 +20,9 @@ import { requestAnchor } from "#ui/shell/pages/pageAnchors";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import type { ScriptEditorProps } from "./editor/ScriptEditor";
-import { readStoredDrafts } from "./keptDrafts";
+import { pendingChanges } from "./pendingChanges";
 import { ScriptsPage } from "./ScriptsPage";
-import { scriptsStore } from "./ScriptsStore";
-import { initialScriptsState } from "./scriptsState";
+import { readStoredDrafts, scriptDrafts } from "./scriptDrafts";
 
 vi.mock("./editor/ScriptEditor", () => ({
   ScriptEditor: ({ value, onChange }: ScriptEditorProps) => (
@@ -33,7 +32,8 @@ vi.mock("./editor/ScriptEditor", () => ({
 
 afterEach(() => {
   cleanup();
-  scriptsStore.set(initialScriptsState);
+  scriptDrafts.set({});
+  pendingChanges.set([]);
 });
 
 const flagged: ScriptAudit = {
@@ -89,8 +89,9 @@ async function openPage(
   };
   const engine = {
     list: async () => ({ scripts: [...stored.values()] }),
-    save: vi.fn<DesktopBridge["scripts"]["save"]>(async ({ id = "New", code }) => ({
-      ...(await change(id, { code })),
+    save: vi.fn<DesktopBridge["scripts"]["save"]>(async ({ id = "New", code = "" }) => ({
+      // Engines may drop the white space around it.
+      ...(await change(id, { code: code.trim() })),
       errors: [],
       warnings: [],
       audit: null,
@@ -106,17 +107,16 @@ async function openPage(
   });
   await screen.findByLabelText("Script code");
 
-  /** Holds the next save back until the returned function is called. */
+  /** Holds the next save back until the returned function is called, maybe with why it fails. */
   const holdSave = (result?: Partial<ScriptSaveResult>) => {
     const save = engine.save.getMockImplementation() as typeof engine.save;
-    let release = () => {};
+    let release = (_error?: Error) => {};
     engine.save.mockImplementationOnce(async (draft) => {
-      await new Promise<void>((resolve) => {
-        release = resolve;
-      });
+      const error = await new Promise<Error | undefined>((resolve) => (release = resolve));
+      if (error) throw error;
       return { ...(await save(draft)), ...result };
     });
-    return () => act(async () => release());
+    return (error?: Error) => act(async () => release(error));
   };
   return { ...app, engine, change, holdSave };
 }
@@ -267,7 +267,7 @@ describe("unsaved edits", () => {
     unmount();
     // As after a restart of the application.
     await vi.waitFor(() => expect(readStoredDrafts()).toHaveProperty("Alpha.code", "precious"));
-    scriptsStore.set({ ...initialScriptsState, drafts: readStoredDrafts() });
+    scriptDrafts.set(readStoredDrafts());
     await openPage();
     expect([editor().value, button("Save").disabled]).toEqual(["precious", false]);
     await press("Discard changes");
@@ -323,15 +323,64 @@ describe("unsaved edits", () => {
     button("Arm for real orders");
   });
 
-  it("let a script start only by their code while their save is on its way", async () => {
-    const { holdSave, engine } = await openPage({}, { dryRun: false });
-    const releaseSave = holdSave();
-    fill(editor(), "new");
+  it("end with their save, also when the engine stores other white space", async () => {
+    const { engine } = await openPage();
+    fill(editor(), "sent\n");
+    await press("Save");
+    expect([editor().value, button("Save").disabled]).toEqual(["sent", true]);
+    fill(editor(), "more");
+    await press("Save");
+    expect(engine.save.mock.lastCall?.[1]).toMatchObject({ code: "sent" });
+  });
+});
+
+describe("a start during a save", () => {
+  async function startDuringSave() {
+    const page = await openPage({}, { dryRun: false });
+    const releaseSave = page.holdSave();
+    fill(editor(), "new\n");
     await press("Save");
     fill(editor(), "new and more");
     await click(enabledSwitch());
-    expect(engine.setEnabled).toHaveBeenCalledWith("Alpha", true, { code: "new", assets: null });
+    expect([enabledSwitch().checked, page.engine.setEnabled.mock.calls]).toEqual([true, []]);
+    return { ...page, releaseSave };
+  }
+
+  it("follows it, by what the engine has stored", async () => {
+    const { engine, releaseSave } = await startDuringSave();
     await releaseSave();
+    expect(engine.setEnabled.mock.calls).toEqual([["Alpha", true, { code: "new", assets: null }]]);
+    expect([enabledSwitch().checked, editor().value]).toEqual([true, "new and more"]);
+  });
+
+  it("is taken back by a stop, which goes at once", async () => {
+    const { engine, releaseSave } = await startDuringSave();
+    await click(enabledSwitch());
+    expect(engine.setEnabled.mock.calls).toEqual([["Alpha", false]]);
+    await releaseSave();
+    expect([enabledSwitch().checked, engine.setEnabled.mock.calls.length]).toEqual([false, 1]);
+  });
+
+  it("isn't sent when the save fails", async () => {
+    const { engine, releaseSave } = await startDuringSave();
+    await releaseSave(new Error("Disk full."));
+    screen.getByText("Disk full.");
+    screen.getByText(/^Nothing was done/);
+    expect([enabledSwitch().checked, engine.setEnabled.mock.calls]).toEqual([false, []]);
+  });
+
+  it("arms what the engine has stored, and nothing when the save fails", async () => {
+    const { engine, holdSave } = await openPage();
+    for (const error of [new Error("Disk full."), undefined]) {
+      const releaseSave = holdSave();
+      fill(editor(), "new\n");
+      await press("Save");
+      await arm();
+      expect(engine.setDryRun).not.toHaveBeenCalled();
+      await releaseSave(error);
+      expect(screen.queryByRole("dialog")).toBeNull();
+    }
+    expect(engine.setDryRun.mock.calls).toEqual([["Alpha", false, { code: "new", assets: null }]]);
   });
 });
 
@@ -432,6 +481,14 @@ it("sends each press that stops a script, also while the answer to the last one 
     await press("Live");
   }
   expect(sent).toEqual(["disable", "disarm", "disable", "disarm"]);
+});
+
+it("shows a stop once it is answered, however long the next list takes", async () => {
+  const list = vi.fn(async () => ({ scripts: [script("Alpha", { enabled: true })] }));
+  await openPage({ list }, { enabled: true });
+  list.mockReturnValue(new Promise(() => {}));
+  await click(enabledSwitch());
+  expect(enabledSwitch().checked).toBe(false);
 });
 
 it("shows a start as on before it is answered, and sends its stop at once, also on the next visit", async () => {
@@ -614,7 +671,8 @@ it("keeps unsaved edits while the engine is down, and shows nothing as running, 
   await press("Shadow");
   expect([editor().value, screen.queryByText("RUNNING")]).toEqual(["precious", null]);
   list.mockReturnValue(new Promise(() => {}));
-  await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "running" }));
+  const restarted = { ...defaultBackendInfo, status: "running", startedAt: "later" } as const;
+  await act(async () => host.push("backend", "onInfo", restarted));
   expect(screen.getAllByText("starting…")).not.toEqual([]);
 });
 
@@ -702,7 +760,7 @@ it("fetches the context pack until it has one, and keeps an AI's reply until it 
   await press("Import as script");
   fill(screen.getByLabelText("Paste the AI's reply"), "the next one");
   await answer();
-  expect([screen.queryByRole("dialog"), editor().value]).toEqual([null, "x = 1\n"]);
+  expect([screen.queryByRole("dialog"), editor().value]).toEqual([null, "x = 1"]);
   await openDialog();
   screen.getByDisplayValue("the next one");
 });

@@ -1,6 +1,6 @@
 import { Plus, Sparkles, Upload } from "lucide-react";
-import { useEffect, useState } from "react";
-import { findIdleReason } from "#model/engine/idleReason";
+import { useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import { scriptTemplate } from "#model/scripts/scriptTemplate";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
@@ -8,37 +8,45 @@ import { EmptyState } from "#ui/kit/EmptyState";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { useToast } from "#ui/kit/toasts/useToast";
-import { useOnChange } from "#ui/kit/useOnChange";
-import { useAnchor } from "#ui/shell/pages/pageAnchors";
+import { useAction } from "#ui/kit/useAction";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
-import { useBackendRunning } from "#ui/shell/store/useBackendRunning";
-import { useConfig } from "#ui/shell/store/useConfig";
 import { useEngineData } from "#ui/shell/store/useEngineData";
-import { useStore } from "#ui/state/store";
 import { ContextPackDialog } from "./ContextPackDialog";
 import { ScriptCard } from "./ScriptCard";
 import { ScriptList } from "./ScriptList";
 import { ScriptRails } from "./ScriptRails";
-import { scriptsStore as store } from "./ScriptsStore";
-import { selectedScript, withPending } from "./scriptsState";
+import { chosenFile } from "./scriptRules";
 import { ScriptTabs } from "./tabs/ScriptTabs";
+import { useScriptChanges } from "./useScriptChanges";
+import { useScriptEditing } from "./useScriptEditing";
+import { type ScriptTab, useScripts } from "./useScripts";
 import "./scripts.css";
-
-const STARTING_POLL_MS = 2000;
-const POLL_MS = 12_000;
 
 /** Where strategies are written in Python, backtested, run in shadow and armed. */
 export function ScriptsPage({ title }: PageProps) {
-  const list = useScripts();
+  const scripts = useScripts();
+  const { list, script, selection, note } = scripts;
+  const changes = useScriptChanges(scripts);
+  const actions = { ...changes, ...useScriptEditing(scripts, changes) };
+  const selected = script && { script, selection, actions };
   const docs = useEngineData(["scriptDocs"], () => tavrek.scripts.docs());
-  const selected = useStore(store, selectedScript);
-  const pending = useStore(store, (state) => state.pending);
-  const script = selected && withPending(selected, pending);
+  const toast = useToast();
+  const { run } = useAction();
   const [isPackOpen, setIsPackOpen] = useState(false);
+  const tabs = useRef<HTMLElement>(null);
+
+  const importScript = async () => {
+    const file = chosenFile(await tavrek.scripts.importFile(), "Import failed");
+    if (file && (await actions.create(file.data ?? "")))
+      toast.success("Imported. Review it, then validate and backtest before arming.");
+  };
+  const openTab = (tab: ScriptTab) => {
+    flushSync(() => script && note(script.id, { tab }));
+    // The tabs lie below the editor, often out of sight.
+    tabs.current?.scrollIntoView({ block: "nearest" });
+  };
   const openContextPack = () => setIsPackOpen(true);
-  // The API reference quotes the rails.
-  const reloadAfterRailChange = () => void docs.invalidate();
 
   return (
     <PageFrame
@@ -51,14 +59,15 @@ export function ScriptsPage({ title }: PageProps) {
           <GlassButton icon={Sparkles} onClick={openContextPack}>
             AI Context Pack
           </GlassButton>
-          <GlassButton icon={Upload} {...ignoreRepeats} onClick={() => store.importScript()}>
+          <GlassButton icon={Upload} {...ignoreRepeats} onClick={() => run(importScript)}>
             Import
           </GlassButton>
           <GlassButton
             variant="primary"
             icon={Plus}
+            disabled={actions.busyKey === "create"}
             {...ignoreRepeats}
-            onClick={() => store.createScript(scriptTemplate)}
+            onClick={() => actions.create(scriptTemplate)}
           >
             New script
           </GlassButton>
@@ -67,46 +76,37 @@ export function ScriptsPage({ title }: PageProps) {
     >
       <div className="tavrek-stack">
         <EngineDownBanner />
-        <ScriptRails store={store} onChanged={reloadAfterRailChange} />
+        {/* The API reference quotes the rails. */}
+        <ScriptRails scripts={scripts.scripts} onChanged={docs.invalidate} />
         <div className="scripts-workbench">
-          <ScriptList store={store} problem={list.error} />
-          {script ? (
-            <ScriptCard key={script.id} store={store} script={script} ctxFields={docs.last?.fields} />
+          <ScriptList
+            scripts={scripts.scripts}
+            selectedId={script?.id}
+            problem={list.error}
+            onSelect={scripts.select}
+          />
+          {selected ? (
+            <ScriptCard
+              key={selected.script.id}
+              {...selected}
+              ctxFields={docs.last?.fields}
+              onOpenTab={openTab}
+            />
           ) : (
             <EmptyState title="Select or create a script" />
           )}
         </div>
-        {script && (
-          <ScriptTabs store={store} script={script} docs={docs} onOpenContextPack={openContextPack} />
+        {selected && (
+          <ScriptTabs
+            ref={tabs}
+            {...selected}
+            docs={docs}
+            onOpenTab={openTab}
+            onOpenContextPack={openContextPack}
+          />
         )}
       </div>
-      <ContextPackDialog store={store} isOpen={isPackOpen} onClose={() => setIsPackOpen(false)} />
+      <ContextPackDialog actions={actions} isOpen={isPackOpen} onClose={() => setIsPackOpen(false)} />
     </PageFrame>
   );
-}
-
-function useScripts() {
-  const toast = useToast();
-  const scriptId = useAnchor("scripts");
-  const isEngineRunning = useBackendRunning();
-  // No push says that a script has finished starting.
-  const isAnyStarting = useStore(store, ({ scripts }) =>
-    scripts?.some(({ status }) => status?.state === "starting"),
-  );
-  const list = useEngineData(["scripts"], () => store.readScripts(), {
-    everyMs: isAnyStarting ? STARTING_POLL_MS : POLL_MS,
-  });
-
-  const { last, invalidate } = list;
-  useEffect(() => store.open(toast, invalidate, scriptId), [toast, invalidate, scriptId]);
-  useEffect(() => store.showScripts(last), [last]);
-  // Paper, the master switch and the limits change what the scripts do, also when they are changed elsewhere.
-  const conditions = useConfig((config) =>
-    [config.accountMode, config.scriptsLiveEnabled, findIdleReason("scripts", config, null)].join(),
-  );
-  useOnChange(conditions, invalidate);
-  useEffect(() => {
-    if (!isEngineRunning) return store.showEngineDown();
-  }, [isEngineRunning]);
-  return list;
 }

@@ -1,5 +1,6 @@
 import { cryptoCoins } from "#model/config/cryptoCoins";
 import type { ScriptValidation } from "#model/engine/scripts";
+import type { ResultEnvelope } from "#model/results/resultEnvelope";
 import { toggleItem } from "#model/values/toggleItem";
 import type { LintMarker } from "./editor/ScriptEditor";
 
@@ -32,4 +33,11 @@ export function extractCode(reply: string): string {
 export function toggleCoin(assets: readonly string[] | null, coin: string): string[] | null {
   const coins = toggleItem<string>(assets ?? cryptoCoins, coin);
   return coins.length === 0 || cryptoCoins.every((each) => coins.includes(each)) ? null : coins;
+}
+
+/** Null when the user chose no file; throws what else went wrong with it. */
+export function chosenFile(file: ResultEnvelope<string>, failure: string) {
+  if (file.ok) return file;
+  if (file.message !== "canceled") throw new Error(file.message || failure);
+  return null;
 }

@@ -6,10 +6,10 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { AssetTallies, Caveats, DrawdownStat, TradeStats } from "../../backtest/BacktestFigures";
 import { BacktestStat, BacktestStatGrid } from "../../widgets/stats";
 import { CodeBlock } from "../CodeBlock";
-import type { ScriptBacktest } from "../scriptsState";
+import type { ScriptBacktest } from "../useScripts";
 
 interface ScriptBacktestResultProps {
-  backtest: ScriptBacktest | null;
+  backtest: ScriptBacktest | null | undefined;
   isRunning: boolean;
   /** The editor holds other code than was replayed. */
   isStale: boolean;

@@ -1,29 +1,20 @@
 import { Play, Sparkles } from "lucide-react";
-import { type ReactNode, useRef } from "react";
+import { type ReactNode, type Ref, useEffect, useState } from "react";
 import { isAccountLive } from "#model/config/accountMode";
 import type { ScriptApiDocs } from "#model/engine/scripts";
+import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { Choices } from "#ui/kit/fields/Choices";
 import { TabButton } from "#ui/kit/TabButton";
 import { TabStrip } from "#ui/kit/TabStrip";
-import { useOnChange } from "#ui/kit/useOnChange";
 import { useConfig } from "#ui/shell/store/useConfig";
 import type { EngineData } from "#ui/shell/store/useEngineData";
-import { useStore } from "#ui/state/store";
 import { CodeBlock } from "../CodeBlock";
-import type { SelectedScriptProps } from "../ScriptsStore";
+import { useIsEdited } from "../scriptDrafts";
 import { scriptBacktestDays } from "../scriptLabels";
-import {
-  editorCode,
-  hasDraft,
-  isBusy,
-  isDraftScanned,
-  isPending,
-  type ScriptTab,
-  savedCode,
-  shownAudit,
-} from "../scriptsState";
+import type { SelectedScriptProps } from "../useScriptEditing";
+import { type ScriptTab, useShownAudit } from "../useScripts";
 import { ScriptApiReference } from "./ScriptApiReference";
 import { ScriptBacktestResult } from "./ScriptBacktestResult";
 import { ScriptRiskAudit } from "./ScriptRiskAudit";
@@ -31,9 +22,13 @@ import { ShadowOrderLedger, useShadowOrders } from "./ShadowOrderLedger";
 import "./scriptTabs.css";
 
 interface ScriptTabsProps extends SelectedScriptProps {
+  ref: Ref<HTMLElement>;
   docs: EngineData<ScriptApiDocs>;
+  onOpenTab: (tab: ScriptTab) => void;
   onOpenContextPack: () => void;
 }
+
+const MAX_LOG_LINES = 200;
 
 const putLiveQuestion: ConfirmQuestion = {
   title: "Put the changes live, and run the backtest?",
@@ -45,23 +40,15 @@ const putLiveQuestion: ConfirmQuestion = {
 const rangeChoices = scriptBacktestDays.map((days) => ({ id: days, label: `${days}d` }));
 
 /** The views of the selected script, under its editor. */
-export function ScriptTabs({ store, script, docs, onOpenContextPack }: ScriptTabsProps) {
-  const tab = useStore(store, (state) => state.tab);
-  const audit = useStore(store, shownAudit);
-  const coversDraft = useStore(store, isDraftScanned);
-  const backtest = useStore(store, ({ selection }) => selection?.backtest ?? null);
-  const isBacktestStale = useStore(store, (state) => editorCode(state, script.id) !== backtest?.code);
-  const isAuditStale = useStore(
-    store,
-    (state) => editorCode(state, script.id) !== savedCode(state, script.id),
-  );
-  const isReplaying = useStore(store, ({ selection }) => selection?.isReplaying ?? false);
-  const log = useStore(store, ({ logs }) => logs[script.id]);
+export function ScriptTabs(props: ScriptTabsProps) {
+  const { ref, script, selection, actions, docs, onOpenTab, onOpenContextPack } = props;
+  const { tab, backtest } = selection;
+  const { audit, coversDraft } = useShownAudit(script, selection);
+  const isEdited = useIsEdited(script);
+  const isBacktestStale = useIsEdited(script, backtest?.code);
+  const log = useLogs()[script.id];
   const shadowOrders = useShadowOrders(script.id, tab === "shadow");
-  const tabRequests = useStore(store, (state) => state.tabRequests);
-  const card = useRef<HTMLElement>(null);
-  // The tabs lie below the editor, often out of sight when a button above opens one.
-  useOnChange(tabRequests, () => card.current?.scrollIntoView({ block: "nearest" }));
+  const [backtestDays, setBacktestDays] = useState(30);
 
   const tabs: { id: ScriptTab; label: string; count?: number | null; view: ReactNode }[] = [
     {
@@ -73,25 +60,31 @@ export function ScriptTabs({ store, script, docs, onOpenContextPack }: ScriptTab
     {
       id: "backtest",
       label: "Backtest",
-      view: <ScriptBacktestResult backtest={backtest} isRunning={isReplaying} isStale={isBacktestStale} />,
+      view: (
+        <ScriptBacktestResult
+          backtest={backtest}
+          isRunning={actions.busyKey === "backtest"}
+          isStale={isBacktestStale}
+        />
+      ),
     },
     {
       id: "risk",
       label: "Risk",
       count: audit?.critical,
-      view: <ScriptRiskAudit audit={audit} isStale={isAuditStale} coversDraft={coversDraft} />,
+      view: <ScriptRiskAudit audit={audit} isStale={isEdited} coversDraft={coversDraft} />,
     },
     { id: "log", label: "Script log", count: log?.length, view: <ScriptLog key={script.id} lines={log} /> },
     { id: "docs", label: "API Reference", view: <ScriptApiReference docs={docs} /> },
   ];
   const openTab = tabs.find(({ id }) => id === tab);
   const open = (id: ScriptTab) => {
-    store.openTab(id);
+    onOpenTab(id);
     if (id === "docs" && !docs.last) docs.reload();
   };
 
   return (
-    <section ref={card} className="tavrek-card script-tabs">
+    <section ref={ref} className="tavrek-card script-tabs">
       <header>
         <TabStrip>
           {tabs.map(({ id, label, count }) => (
@@ -104,7 +97,15 @@ export function ScriptTabs({ store, script, docs, onOpenContextPack }: ScriptTab
           <Sparkles className="tavrek-icon tavrek-icon-sm is-wide-only" aria-hidden />
           AI Context Pack
         </button>
-        {tab === "backtest" && <BacktestControls store={store} script={script} />}
+        {tab === "backtest" && (
+          <BacktestControls
+            script={script}
+            actions={actions}
+            days={backtestDays}
+            onChooseDays={setBacktestDays}
+            onRun={() => open("backtest")}
+          />
+        )}
       </header>
       <div role="tabpanel" aria-label={openTab?.label}>
         {openTab?.view}
@@ -113,37 +114,50 @@ export function ScriptTabs({ store, script, docs, onOpenContextPack }: ScriptTab
   );
 }
 
-function BacktestControls({ store, script }: SelectedScriptProps) {
-  const days = useStore(store, (state) => state.backtestDays);
-  const isBlocked = useStore(store, isBusy);
-  const isRunning = useStore(store, (state) => isPending(state, "backtest"));
-  const isChanged = useStore(store, (state) => hasDraft(state, script.id));
+interface BacktestControlsProps extends Pick<SelectedScriptProps, "script" | "actions"> {
+  days: number;
+  onChooseDays: (days: number) => void;
+  onRun: () => void;
+}
+
+function BacktestControls({ script, actions, days, onChooseDays, onRun }: BacktestControlsProps) {
+  const isEdited = useIsEdited(script);
   const isTradingLive = useConfig((config) => isAccountLive(config) && config.scriptsLiveEnabled);
   const [confirm, question] = useConfirm();
+  const isReplaying = actions.busyKey === "backtest";
   const run = async () => {
-    if (isChanged && !script.dryRun && isTradingLive && !(await confirm(putLiveQuestion))) return;
-    await store.runScriptBacktest(script.id);
+    if (isEdited && !script.dryRun && isTradingLive && !(await confirm(putLiveQuestion))) return;
+    onRun();
+    await actions.backtest(script, days);
   };
   return (
     <div className="script-backtest-controls">
-      <Choices<number>
-        choices={rangeChoices}
-        chosen={days}
-        isSmall
-        onChoose={(chosen) => store.setBacktestDays(chosen)}
-      />
+      <Choices<number> choices={rangeChoices} chosen={days} isSmall onChoose={onChooseDays} />
       <GlassButton
         isSmall
-        icon={isRunning ? undefined : Play}
-        isBusy={isRunning}
-        disabled={isBlocked}
+        icon={isReplaying ? undefined : Play}
+        isBusy={isReplaying}
+        disabled={actions.isBusy}
         onClick={run}
       >
-        {isRunning ? "Replaying…" : "Run backtest"}
+        {isReplaying ? "Replaying…" : "Run backtest"}
       </GlassButton>
       {question}
     </div>
   );
+}
+
+/** The newest lines that each script has logged since the page was opened. */
+function useLogs(): Record<string, string[]> {
+  const [logs, setLogs] = useState<Record<string, string[]>>({});
+  useEffect(
+    () =>
+      tavrek.scripts.onLog(({ id, lines }) =>
+        setLogs((all) => ({ ...all, [id]: [...(all[id] ?? []), ...lines].slice(-MAX_LOG_LINES) })),
+      ),
+    [],
+  );
+  return logs;
 }
 
 function ScriptLog({ lines }: { lines?: string[] }) {

@@ -1,14 +1,13 @@
 // @vitest-environment happy-dom
 import { expect, it } from "vitest";
 import { Store } from "#ui/state/store";
-import { keepDrafts, readStoredDrafts } from "./keptDrafts";
-import type { ScriptDrafts } from "./scriptsState";
+import { keepDrafts, readStoredDrafts, type ScriptDrafts } from "./scriptDrafts";
 
 function openWindow() {
-  const store = new Store<{ drafts: ScriptDrafts }>({ drafts: readStoredDrafts() });
+  const store = new Store(readStoredDrafts());
   keepDrafts(store);
   return (drafts: ScriptDrafts) => {
-    store.set({ drafts });
+    store.set(drafts);
     dispatchEvent(new Event("pagehide"));
   };
 }

@@ -1,0 +1,146 @@
+import type { ShownScript } from "#model/bridge/desktopBridge";
+import { isAccountLive } from "#model/config/accountMode";
+import type { AppConfig } from "#model/config/appConfig";
+import type { ScriptRecord } from "#model/engine/scripts";
+import { SCRIPT_CHANGED_TEXT } from "#model/texts/scriptChangedText";
+import { tavrek } from "#ui/bridge";
+import { friendlyError, unknownOutcomeText } from "#ui/kit/toasts/friendlyError";
+import { useToast } from "#ui/kit/toasts/useToast";
+import { useAction } from "#ui/kit/useAction";
+import { dropPending, NOT_CONFIRMED_TEXT, pendingChanges, seenOf } from "./pendingChanges";
+import { dropDraft, noteSavedCode } from "./scriptDrafts";
+import { toggleCoin } from "./scriptRules";
+import type { Scripts } from "./useScripts";
+
+export type ScriptChanges = ReturnType<typeof useScriptChanges>;
+
+/** What changes a script. Nothing here waits for other actions of the page, or is held back by them. */
+export function useScriptChanges({ list, newestOf, keep, selection, note }: Scripts) {
+  const toast = useToast();
+  const action = useAction();
+  const run: typeof action.run = (task, options) => action.run(task, { ...options, isUrgent: true });
+
+  /** Without an answer, the engine may have changed something all the same, so the list is read again. */
+  const settle = async <Reply>(request: Promise<Reply>): Promise<Reply> => {
+    try {
+      return await request;
+    } catch (error) {
+      const text = unknownOutcomeText(error, "Scripts");
+      throw text ? new Error(text) : error;
+    } finally {
+      void list.invalidate();
+    }
+  };
+
+  /** Sends a change with what its user saw. The script shows `patch` meanwhile. */
+  const change = async <Reply extends { script: ScriptRecord }>(
+    script: ScriptRecord,
+    patch: Partial<ScriptRecord>,
+    send: (shown: ShownScript) => Promise<Reply>,
+    seen = seenOf(script),
+  ): Promise<Reply> => {
+    const { id } = script;
+    const sendUnlessStopped = async (): Promise<Reply> => {
+      const shown = await seen();
+      const isWanted = pendingChanges.getSnapshot().includes(pending);
+      return isWanted ? keep(await send(shown)) : ({ script } as Reply);
+    };
+    const answer = sendUnlessStopped();
+    const pending = { id, patch, answer };
+    pendingChanges.set([...pendingChanges.getSnapshot(), pending]);
+    try {
+      return await settle(answer);
+    } catch (error) {
+      const text = friendlyError(error);
+      // What the question was about is no more.
+      if (text === SCRIPT_CHANGED_TEXT || text === NOT_CONFIRMED_TEXT) note(id, { arming: undefined });
+      if (text === SCRIPT_CHANGED_TEXT) await noteOtherCode(id);
+      throw error;
+    } finally {
+      dropPending((other) => other === pending);
+    }
+  };
+
+  /** The user is told that the script was changed, so their next press may replace what it is now. */
+  const noteOtherCode = async (id: string) => {
+    await list.invalidate();
+    const script = newestOf(id);
+    if (script) noteSavedCode(script);
+  };
+
+  /** Goes at once, and takes back the start that is on its way. */
+  const stop = (
+    script: ScriptRecord,
+    field: "enabled" | "dryRun",
+    send: () => Promise<{ script: ScriptRecord }>,
+  ) => {
+    dropPending((change) => change.id === script.id && field in change.patch);
+    return change(script, {}, send, async () => ({}));
+  };
+
+  const disarm = (script: ScriptRecord) =>
+    run(async () => {
+      await stop(script, "dryRun", () => tavrek.scripts.setDryRun(script.id, true));
+      toast.info("Back to shadow — this script records intents instead of ordering.");
+    });
+
+  return {
+    settle,
+    change,
+    disable: (script: ScriptRecord) =>
+      run(() => stop(script, "enabled", () => tavrek.scripts.setEnabled(script.id, false))),
+    enable: (script: ScriptRecord) =>
+      run(async () => {
+        const send = (shown: ShownScript) => tavrek.scripts.setEnabled(script.id, true, shown);
+        const { enabled, dryRun } = (await change(script, { enabled: true }, send)).script;
+        if (!enabled) return;
+        if (dryRun) toast.success("Script enabled — it starts recording shadow orders on the next tick.");
+        else if (!(await tavrek.config.get()).scriptsLiveEnabled)
+          toast.info(
+            'Script enabled, but it is ARMED and the master "Scripts live" switch is off — it will not run until you turn that on.',
+          );
+      }),
+    disarm,
+    askToArm(script: ScriptRecord): void {
+      // It may be armed already, by a request whose answer was lost.
+      note(script.id, { arming: { seen: seenOf({ ...script, dryRun: false }), isSent: false } });
+      // For the newest shadow record
+      void list.invalidate();
+    },
+    arm(script: ScriptRecord) {
+      const seen = selection.arming?.seen;
+      note(script.id, { arming: seen && { seen, isSent: true } });
+      return run(async () => {
+        const send = (shown: ShownScript) => tavrek.scripts.setDryRun(script.id, false, shown);
+        const { dryRun } = (await change(script, { dryRun: false }, send, seen)).script;
+        if (!dryRun) toast.info(describeArming(await tavrek.config.get()));
+      });
+    },
+    cancelArming(script: ScriptRecord): void {
+      note(script.id, { arming: undefined });
+      // Only the engine knows whether it is armed.
+      if (selection.arming?.isSent) void disarm(script);
+    },
+    toggleCoin(script: ScriptRecord, coin: string) {
+      const { id, dryRun } = script;
+      // Without any, it would trade all of them.
+      if (!dryRun && String(script.assets) === coin)
+        return toast.info("An armed script needs at least one coin.");
+      const assets = toggleCoin(script.assets, coin);
+      const send = (shown: ShownScript) => tavrek.scripts.setAssets(id, assets, shown);
+      return run(() => change(script, { assets }, send));
+    },
+    remove: ({ id }: ScriptRecord) =>
+      run(() => settle(tavrek.scripts.delete(id)), {
+        refusal: "Delete failed",
+        onSuccess: () => dropDraft(id),
+        success: "Script deleted.",
+      }),
+  };
+}
+
+function describeArming(config: AppConfig): string {
+  return isAccountLive(config) && config.scriptsLiveEnabled
+    ? "ARMED. This script now places real orders when it fires."
+    : 'ARMED. It needs Live and "Scripts live" to trade.';
+}
