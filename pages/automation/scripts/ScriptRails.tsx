@@ -25,9 +25,12 @@ export function ScriptRails({ scripts, onChanged }: ScriptRailsProps) {
   return (
     <Card className={joinClasses("scripts-rails", config.scriptsLiveEnabled && "tavrek-lit is-bad")}>
       <SettingsGrid settings={scriptRailSettings} config={config} write={write} isCompact />
-      <p className="tavrek-hint">(these apply to every script and cannot be raised from inside one)</p>
-      {armedNames && isAccountLive(config) && (
-        <p className="tavrek-warn">Enabled and armed, so “Scripts live” lets them trade: {armedNames}</p>
+      {armedNames && isAccountLive(config) ? (
+        <p className="tavrek-hint tavrek-warn" title={armedNames}>
+          Enabled and armed, so “Scripts live” lets them trade: {armedNames}
+        </p>
+      ) : (
+        <p className="tavrek-hint">(these apply to every script and cannot be raised from inside one)</p>
       )}
     </Card>
   );
