@@ -31,8 +31,11 @@ const changes = () => host.sent.flatMap(([method, params]) => (method === "scrip
 beforeEach(() => {
   host = new FakeHost(scriptHandlers);
   stored = { ...shown, id: "s1", assets: ["ETH", "BTC"] };
-  host.reply = async (method: string, params: object) =>
-    method === "scriptsList" ? { scripts: [{ ...stored }] } : { script: Object.assign(stored, params) };
+  host.reply = async (method: string, params: Partial<ScriptRecord>) => {
+    if (method === "scriptsList") return { scripts: [{ ...stored }] };
+    // Engines may store code with other white space.
+    return { script: Object.assign(stored, params, params.code && { code: `${params.code}\n` }) };
+  };
 });
 
 /** Holds the engine's next answer back until the returned function is called. */

@@ -1,5 +1,6 @@
 import type { ShownScript } from "#model/bridge/desktopBridge";
 import { EngineError, UnreadableReplyError } from "#model/engine/engineError";
+import type { ScriptRecord } from "#model/engine/scripts";
 import { SCRIPT_CHANGED_TEXT } from "#model/texts/scriptChangedText";
 import { engineCall } from "./engineCall";
 import type { GroupHandlers, HandlerCall } from "./handlerTable";
@@ -17,6 +18,9 @@ const switches = {
   armed: ({ engine }: HandlerCall, id: string, isArmed: boolean) =>
     engine.request("scriptSetDryRun", { id, dryRun: !isArmed }),
 };
+
+/** The code that was last sent for each script, and how the engine has stored it: white space may differ. */
+const saves = new Map<string, { sent?: string; stored: string }>();
 
 /** What the user asked for last, by switch of a script. */
 const wishes = new Map<string, boolean>();
@@ -72,10 +76,12 @@ function changeScript<Reply>(
   })(host);
 }
 
-function isAsShown(script: ShownScript, shown: ShownScript = {}): boolean {
+function isAsShown(script: ScriptRecord, shown: ShownScript = {}): boolean {
+  const save = saves.get(script.id);
+  const known = save && save.sent === shown.code ? { ...shown, code: save.stored } : shown;
   // The engine lists coins in an order of its own.
   const textOf = (value: unknown) => JSON.stringify(Array.isArray(value) ? value.toSorted() : value);
-  return Object.entries(shown).every(
+  return Object.entries(known).every(
     ([name, value]) => textOf(value) === textOf(script[name as keyof ShownScript]),
   );
 }
@@ -86,7 +92,11 @@ export const scriptHandlers = {
     ...scriptFileHandlers,
     list: engineCall({ method: "scriptsList", whenDown: () => ({ scripts: [] }) }),
     save: (host, script, shown) =>
-      changeScript(host, script?.id, shown, () => host.engine.request("scriptSave", script ?? {})),
+      changeScript(host, script?.id, shown, async () => {
+        const reply = await host.engine.request("scriptSave", script ?? {});
+        saves.set(reply.script.id, { sent: script?.code, stored: reply.script.code });
+        return reply;
+      }),
     async delete(host, id) {
       const isSent = host.engine.isRunning();
       try {

@@ -11,7 +11,7 @@ import { QuietButton } from "#ui/kit/QuietButton";
 import { useStore } from "#ui/state/store";
 import { ArmDialog } from "./ArmDialog";
 import type { CompletionField } from "./editor/scriptCompletions";
-import { findPending } from "./pendingChanges";
+import { isPending } from "./pendingChanges";
 import { ScriptHeader } from "./ScriptHeader";
 import { editDraft, editorCode, scriptDrafts, useIsEdited } from "./scriptDrafts";
 import { stateLabelOf } from "./scriptLabels";
@@ -127,7 +127,7 @@ function DraftNote({ script, actions }: SelectedScriptProps) {
           ? "Unsaved changes. The script uses its saved version until you save or run a backtest."
           : "Unsaved changes to an ARMED script. Save and Run backtest both put them live."}
       </p>
-      <QuietButton disabled={findPending(id, "code") !== undefined} onClick={discard}>
+      <QuietButton disabled={isPending(id, "code")} onClick={discard}>
         Discard changes
       </QuietButton>
       {question}

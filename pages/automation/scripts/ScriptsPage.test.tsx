@@ -107,16 +107,17 @@ async function openPage(
   });
   await screen.findByLabelText("Script code");
 
-  /** Holds the next save back until the returned function is called, maybe with why it fails. */
+  /** Holds the next save back until the returned function is called. */
   const holdSave = (result?: Partial<ScriptSaveResult>) => {
     const save = engine.save.getMockImplementation() as typeof engine.save;
-    let release = (_error?: Error) => {};
+    let release = () => {};
     engine.save.mockImplementationOnce(async (draft) => {
-      const error = await new Promise<Error | undefined>((resolve) => (release = resolve));
-      if (error) throw error;
+      await new Promise<void>((resolve) => {
+        release = resolve;
+      });
       return { ...(await save(draft)), ...result };
     });
-    return (error?: Error) => act(async () => release(error));
+    return () => act(async () => release());
   };
   return { ...app, engine, change, holdSave };
 }
@@ -323,6 +324,17 @@ describe("unsaved edits", () => {
     button("Arm for real orders");
   });
 
+  it("let a script start only by their code while their save is on its way", async () => {
+    const { holdSave, engine } = await openPage({}, { dryRun: false });
+    const releaseSave = holdSave();
+    fill(editor(), "new");
+    await press("Save");
+    fill(editor(), "new and more");
+    await click(enabledSwitch());
+    expect(engine.setEnabled).toHaveBeenCalledWith("Alpha", true, { code: "new", assets: null });
+    await releaseSave();
+  });
+
   it("end with their save, also when the engine stores other white space", async () => {
     const { engine } = await openPage();
     fill(editor(), "sent\n");
@@ -331,56 +343,6 @@ describe("unsaved edits", () => {
     fill(editor(), "more");
     await press("Save");
     expect(engine.save.mock.lastCall?.[1]).toMatchObject({ code: "sent" });
-  });
-});
-
-describe("a start during a save", () => {
-  async function startDuringSave() {
-    const page = await openPage({}, { dryRun: false });
-    const releaseSave = page.holdSave();
-    fill(editor(), "new\n");
-    await press("Save");
-    fill(editor(), "new and more");
-    await click(enabledSwitch());
-    expect([enabledSwitch().checked, page.engine.setEnabled.mock.calls]).toEqual([true, []]);
-    return { ...page, releaseSave };
-  }
-
-  it("follows it, by what the engine has stored", async () => {
-    const { engine, releaseSave } = await startDuringSave();
-    await releaseSave();
-    expect(engine.setEnabled.mock.calls).toEqual([["Alpha", true, { code: "new", assets: null }]]);
-    expect([enabledSwitch().checked, editor().value]).toEqual([true, "new and more"]);
-  });
-
-  it("is taken back by a stop, which goes at once", async () => {
-    const { engine, releaseSave } = await startDuringSave();
-    await click(enabledSwitch());
-    expect(engine.setEnabled.mock.calls).toEqual([["Alpha", false]]);
-    await releaseSave();
-    expect([enabledSwitch().checked, engine.setEnabled.mock.calls.length]).toEqual([false, 1]);
-  });
-
-  it("isn't sent when the save fails", async () => {
-    const { engine, releaseSave } = await startDuringSave();
-    await releaseSave(new Error("Disk full."));
-    screen.getByText("Disk full.");
-    screen.getByText(/^Nothing was done/);
-    expect([enabledSwitch().checked, engine.setEnabled.mock.calls]).toEqual([false, []]);
-  });
-
-  it("arms what the engine has stored, and nothing when the save fails", async () => {
-    const { engine, holdSave } = await openPage();
-    for (const error of [new Error("Disk full."), undefined]) {
-      const releaseSave = holdSave();
-      fill(editor(), "new\n");
-      await press("Save");
-      await arm();
-      expect(engine.setDryRun).not.toHaveBeenCalled();
-      await releaseSave(error);
-      expect(screen.queryByRole("dialog")).toBeNull();
-    }
-    expect(engine.setDryRun.mock.calls).toEqual([["Alpha", false, { code: "new", assets: null }]]);
   });
 });
 

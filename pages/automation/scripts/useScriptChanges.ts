@@ -1,4 +1,3 @@
-import type { ShownScript } from "#model/bridge/desktopBridge";
 import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig } from "#model/config/appConfig";
 import type { ScriptRecord } from "#model/engine/scripts";
@@ -7,7 +6,7 @@ import { tavrek } from "#ui/bridge";
 import { friendlyError, unknownOutcomeText } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
-import { dropPending, NOT_CONFIRMED_TEXT, pendingChanges, seenOf } from "./pendingChanges";
+import { dropPending, pendingChanges, shownOf } from "./pendingChanges";
 import { dropDraft, noteSavedCode } from "./scriptDrafts";
 import { toggleCoin } from "./scriptRules";
 import type { Scripts } from "./useScripts";
@@ -32,29 +31,18 @@ export function useScriptChanges({ list, newestOf, keep, selection, note }: Scri
     }
   };
 
-  /** Sends a change with what its user saw. The script shows `patch` meanwhile. */
+  /** The script shows `patch` until the engine has answered. */
   const change = async <Reply extends { script: ScriptRecord }>(
-    script: ScriptRecord,
+    { id }: ScriptRecord,
     patch: Partial<ScriptRecord>,
-    send: (shown: ShownScript) => Promise<Reply>,
-    seen = seenOf(script),
+    request: Promise<Reply>,
   ): Promise<Reply> => {
-    const { id } = script;
-    const sendUnlessStopped = async (): Promise<Reply> => {
-      const shown = await seen();
-      const isWanted = pendingChanges.getSnapshot().includes(pending);
-      return isWanted ? keep(await send(shown)) : ({ script } as Reply);
-    };
-    const answer = sendUnlessStopped();
-    const pending = { id, patch, answer };
+    const pending = { id, patch };
     pendingChanges.set([...pendingChanges.getSnapshot(), pending]);
     try {
-      return await settle(answer);
+      return await settle(request.then(keep));
     } catch (error) {
-      const text = friendlyError(error);
-      // What the question was about is no more.
-      if (text === SCRIPT_CHANGED_TEXT || text === NOT_CONFIRMED_TEXT) note(id, { arming: undefined });
-      if (text === SCRIPT_CHANGED_TEXT) await noteOtherCode(id);
+      if (friendlyError(error) === SCRIPT_CHANGED_TEXT) await takeAsSeen(id);
       throw error;
     } finally {
       dropPending((other) => other === pending);
@@ -62,25 +50,26 @@ export function useScriptChanges({ list, newestOf, keep, selection, note }: Scri
   };
 
   /** The user is told that the script was changed, so their next press may replace what it is now. */
-  const noteOtherCode = async (id: string) => {
+  const takeAsSeen = async (id: string) => {
     await list.invalidate();
     const script = newestOf(id);
     if (script) noteSavedCode(script);
+    note(id, { arming: undefined });
   };
 
   /** Goes at once, and takes back the start that is on its way. */
   const stop = (
     script: ScriptRecord,
     field: "enabled" | "dryRun",
-    send: () => Promise<{ script: ScriptRecord }>,
+    request: Promise<{ script: ScriptRecord }>,
   ) => {
-    dropPending((change) => change.id === script.id && field in change.patch);
-    return change(script, {}, send, async () => ({}));
+    dropPending(({ id, patch }) => id === script.id && field in patch);
+    return change(script, {}, request);
   };
 
   const disarm = (script: ScriptRecord) =>
     run(async () => {
-      await stop(script, "dryRun", () => tavrek.scripts.setDryRun(script.id, true));
+      await stop(script, "dryRun", tavrek.scripts.setDryRun(script.id, true));
       toast.info("Back to shadow — this script records intents instead of ordering.");
     });
 
@@ -88,11 +77,11 @@ export function useScriptChanges({ list, newestOf, keep, selection, note }: Scri
     settle,
     change,
     disable: (script: ScriptRecord) =>
-      run(() => stop(script, "enabled", () => tavrek.scripts.setEnabled(script.id, false))),
+      run(() => stop(script, "enabled", tavrek.scripts.setEnabled(script.id, false))),
     enable: (script: ScriptRecord) =>
       run(async () => {
-        const send = (shown: ShownScript) => tavrek.scripts.setEnabled(script.id, true, shown);
-        const { enabled, dryRun } = (await change(script, { enabled: true }, send)).script;
+        const request = tavrek.scripts.setEnabled(script.id, true, shownOf(script));
+        const { enabled, dryRun } = (await change(script, { enabled: true }, request)).script;
         if (!enabled) return;
         if (dryRun) toast.success("Script enabled — it starts recording shadow orders on the next tick.");
         else if (!(await tavrek.config.get()).scriptsLiveEnabled)
@@ -103,16 +92,16 @@ export function useScriptChanges({ list, newestOf, keep, selection, note }: Scri
     disarm,
     askToArm(script: ScriptRecord): void {
       // It may be armed already, by a request whose answer was lost.
-      note(script.id, { arming: { seen: seenOf({ ...script, dryRun: false }), isSent: false } });
+      note(script.id, { arming: { shown: shownOf({ ...script, dryRun: false }), isSent: false } });
       // For the newest shadow record
       void list.invalidate();
     },
     arm(script: ScriptRecord) {
-      const seen = selection.arming?.seen;
-      note(script.id, { arming: seen && { seen, isSent: true } });
+      const shown = selection.arming?.shown;
+      note(script.id, { arming: shown && { shown, isSent: true } });
       return run(async () => {
-        const send = (shown: ShownScript) => tavrek.scripts.setDryRun(script.id, false, shown);
-        const { dryRun } = (await change(script, { dryRun: false }, send, seen)).script;
+        const request = tavrek.scripts.setDryRun(script.id, false, shown);
+        const { dryRun } = (await change(script, { dryRun: false }, request)).script;
         if (!dryRun) toast.info(describeArming(await tavrek.config.get()));
       });
     },
@@ -127,8 +116,7 @@ export function useScriptChanges({ list, newestOf, keep, selection, note }: Scri
       if (!dryRun && String(script.assets) === coin)
         return toast.info("An armed script needs at least one coin.");
       const assets = toggleCoin(script.assets, coin);
-      const send = (shown: ShownScript) => tavrek.scripts.setAssets(id, assets, shown);
-      return run(() => change(script, { assets }, send));
+      return run(() => change(script, { assets }, tavrek.scripts.setAssets(id, assets, shownOf(script))));
     },
     remove: ({ id }: ScriptRecord) =>
       run(() => settle(tavrek.scripts.delete(id)), {

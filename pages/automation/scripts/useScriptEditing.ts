@@ -4,6 +4,7 @@ import { formatNumber } from "#ui/kit/formatters";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
 import type { LintMarker } from "./editor/ScriptEditor";
+import { shownOf } from "./pendingChanges";
 import { dropDraft, editorCode, noteSavedCode } from "./scriptDrafts";
 import { toLintMarkers } from "./scriptRules";
 import type { ScriptChanges } from "./useScriptChanges";
@@ -32,7 +33,7 @@ export function useScriptEditing({ keep, select, note }: Scripts, { settle, chan
   const saveCode = async (script: ScriptRecord): Promise<string> => {
     const { id } = script;
     const code = editorCode(script);
-    const result = await change(script, { code }, (shown) => tavrek.scripts.save({ id, code }, shown));
+    const result = await change(script, { code }, tavrek.scripts.save({ id, code }, shownOf(script)));
     const { script: saved, errors, warnings, audit, disarmed } = result;
     noteSavedCode(saved, code);
     note(id, { errors, warnings, scan: { code: saved.code, audit } });
@@ -59,13 +60,12 @@ export function useScriptEditing({ keep, select, note }: Scripts, { settle, chan
   const replay = async (script: ScriptRecord, sinceDays: number) => {
     const { id } = script;
     let { code } = script;
+    note(id, { isReplaying: true });
     // The engine replays the code that it holds.
-    if (editorCode(script) !== code)
-      await run(() => saveCode(script), {
-        key: "backtest",
-        isUrgent: true,
-        onSuccess: (saved) => (code = saved),
-      });
+    if (editorCode(script) !== code) {
+      const save = async () => (code = await saveCode(script));
+      await run(save, { key: "backtest", isUrgent: true });
+    }
     const report = await tavrek.scripts.backtest({ id, sinceDays });
     note(id, { backtest: report && { code, sinceDays, report } });
     if (!report) toast.error("Engine not running — start the backend first.");
@@ -93,7 +93,10 @@ export function useScriptEditing({ keep, select, note }: Scripts, { settle, chan
     save: (script: ScriptRecord) => run(() => saveCode(script), { key: "save" }),
     validate: (script: ScriptRecord) => run(() => checkCode(script), { key: "validate" }),
     backtest: (script: ScriptRecord, sinceDays: number) =>
-      run(() => replay(script, sinceDays), { key: "backtest" }),
+      run(() => replay(script, sinceDays), {
+        key: "backtest",
+        onSettled: () => note(script.id, { isReplaying: false }),
+      }),
     /** Rejects when the engine fails; the editor then shows no markers. */
     async lint(script: ScriptRecord, code: string): Promise<LintMarker[]> {
       if (code.trim() === "") return [];

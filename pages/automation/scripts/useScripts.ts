@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import type { ShownScript } from "#model/bridge/desktopBridge";
 import type { ScriptAudit, ScriptBacktestReport, ScriptRecord, ScriptStatus } from "#model/engine/scripts";
 import { tavrek } from "#ui/bridge";
 import { pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
@@ -10,7 +11,7 @@ import { useApp, useAppSource } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useEngineData } from "#ui/shell/store/useEngineData";
 import { useStore } from "#ui/state/store";
-import { findPending, pendingChanges, type Seen, withPending } from "./pendingChanges";
+import { isPending, pendingChanges, withPending } from "./pendingChanges";
 import { dropSavedDrafts, useIsEdited } from "./scriptDrafts";
 
 export type ScriptTab = "shadow" | "backtest" | "risk" | "log" | "docs";
@@ -32,8 +33,9 @@ export interface ScriptSelection {
   /** The audit of the last lint, validation or save, and the code that it is about */
   scan?: { code: string; audit: ScriptAudit | null };
   backtest?: ScriptBacktest | null;
+  isReplaying?: boolean;
   /** The question before it places real orders, while that is open: what it is about, and whether its yes was sent */
-  arming?: { seen: Seen; isSent: boolean };
+  arming?: { shown: ShownScript; isSent: boolean };
   /** The user has come to arm it. */
   isToArm?: boolean;
 }
@@ -64,7 +66,7 @@ export function useScripts() {
   else if (selection.arming && listed?.dryRun === false) setSelection({ ...selection, arming: undefined });
 
   // Not during a save: the old code that an undo brings back would be nowhere else afterwards.
-  useEffect(() => dropSavedDrafts(scripts?.filter(({ id }) => !findPending(id, "code")) ?? []));
+  useEffect(() => dropSavedDrafts(scripts?.filter(({ id }) => !isPending(id, "code")) ?? []));
 
   return {
     ...list,

@@ -10,7 +10,7 @@ import type { ScriptBacktest } from "../useScripts";
 
 interface ScriptBacktestResultProps {
   backtest: ScriptBacktest | null | undefined;
-  isRunning: boolean;
+  isRunning: boolean | undefined;
   /** The editor holds other code than was replayed. */
   isStale: boolean;
 }

@@ -63,7 +63,7 @@ export function ScriptTabs(props: ScriptTabsProps) {
       view: (
         <ScriptBacktestResult
           backtest={backtest}
-          isRunning={actions.busyKey === "backtest"}
+          isRunning={selection.isReplaying}
           isStale={isBacktestStale}
         />
       ),
