@@ -4,21 +4,22 @@ import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatNumber, formatUsd, isPositive } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Stakes } from "../widgets/Stakes";
+import { pendingCode } from "./pendingChanges";
 import { useIsEdited } from "./scriptDrafts";
-import type { SelectedScriptProps } from "./useScriptEditing";
+import type { SelectedScript } from "./useSelectedScript";
 
 /** The last look before a script may spend real money. */
-export function ArmDialog({ script, selection, actions }: SelectedScriptProps) {
-  const { name, shadowStats, audit } = script;
-  const isEdited = useIsEdited(script);
+export function ArmDialog({ selected }: { selected: SelectedScript }) {
+  const { id, name, shadowStats, audit } = selected.script;
+  const isEdited = useIsEdited(selected.script, pendingCode(id));
   return (
     <ConfirmDialog
-      open={selection.arming !== undefined}
+      open={selected.findings.arming !== undefined}
       title={`Arm “${name}” for real orders?`}
       confirmLabel={isEdited ? "Arm the saved version" : "Arm for real orders"}
       danger
-      onConfirm={() => actions.arm(script)}
-      onClose={() => actions.cancelArming(script)}
+      onConfirm={() => selected.arm()}
+      onClose={() => selected.cancelArming()}
       note={<Stakes engine="scripts" />}
       body={
         <div className="tavrek-stack">

@@ -12,10 +12,11 @@ import { useAction } from "#ui/kit/useAction";
 import { useCopy } from "#ui/kit/useCopy";
 import { CodeBlock } from "./CodeBlock";
 import { chosenFile, extractCode } from "./scriptRules";
-import type { ScriptActions } from "./useScriptEditing";
 
 interface ContextPackDialogProps {
-  actions: ScriptActions;
+  isImporting: boolean;
+  /** Resolves to whether the script was saved. */
+  onImport: (code: string) => Promise<boolean>;
   isOpen: boolean;
   onClose: () => void;
 }
@@ -23,7 +24,7 @@ interface ContextPackDialogProps {
 const PREVIEW_LENGTH = 2500;
 
 /** Hands an AI chat all it needs to write a script, and imports its reply. Pack and reply outlast a closing. */
-export function ContextPackDialog({ actions, isOpen, onClose }: ContextPackDialogProps) {
+export function ContextPackDialog({ isImporting, onImport, isOpen, onClose }: ContextPackDialogProps) {
   const [pack, setPack] = useState<string | null>(null);
   const [reply, setReply] = useState("");
   const toast = useToast();
@@ -42,7 +43,7 @@ export function ContextPackDialog({ actions, isOpen, onClose }: ContextPackDialo
   };
   const importAiReply = async () => {
     const code = extractCode(reply);
-    if (!code || !(await actions.create(`${code}\n`, { tab: "backtest" }))) return;
+    if (!code || !(await onImport(`${code}\n`))) return;
     // The next one may have been pasted meanwhile.
     setReply((newest) => (newest === reply ? "" : newest));
     onClose();
@@ -100,7 +101,7 @@ export function ContextPackDialog({ actions, isOpen, onClose }: ContextPackDialo
         </LabeledControl>
       </div>
       <div className="tavrek-actions">
-        <GlassButton disabled={actions.isBusy || reply.trim() === ""} onClick={importAiReply}>
+        <GlassButton disabled={isImporting || reply.trim() === ""} onClick={importAiReply}>
           Import as script
         </GlassButton>
       </div>

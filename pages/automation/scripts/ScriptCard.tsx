@@ -11,43 +11,41 @@ import { QuietButton } from "#ui/kit/QuietButton";
 import { useStore } from "#ui/state/store";
 import { ArmDialog } from "./ArmDialog";
 import type { CompletionField } from "./editor/scriptCompletions";
-import { isPending } from "./pendingChanges";
+import { pendingCode } from "./pendingChanges";
 import { ScriptHeader } from "./ScriptHeader";
 import { editDraft, editorCode, scriptDrafts, useIsEdited } from "./scriptDrafts";
 import { stateLabelOf } from "./scriptLabels";
-import type { SelectedScriptProps } from "./useScriptEditing";
-import type { ScriptTab } from "./useScripts";
+import type { SelectedScript } from "./useSelectedScript";
 
 const LazyScriptEditor = lazyComponent(() => import("./editor/ScriptEditor"), "ScriptEditor");
 
 const coinOptions = cryptoCoins.map((coin) => ({ id: coin, label: coin }));
 
-interface ScriptCardProps extends SelectedScriptProps {
+interface ScriptCardProps {
+  selected: SelectedScript;
   /** For completion */
   ctxFields: readonly CompletionField[] | undefined;
-  onOpenTab: (tab: ScriptTab) => void;
 }
 
-/** The selected script. Key it by the script's id, so that undo never brings in another script's code. */
-export function ScriptCard({ ctxFields, onOpenTab, ...selected }: ScriptCardProps) {
+export function ScriptCard({ selected, ctxFields }: ScriptCardProps) {
   const { lastError } = selected.script;
-  const { errors, warnings } = selected.selection;
+  const { errors, warnings } = selected.findings;
   return (
     <Card className="script-card">
-      <ScriptHeader {...selected} onOpenTab={onOpenTab} />
-      <ScriptCoinScope {...selected} />
+      <ScriptHeader selected={selected} />
+      <ScriptCoinScope selected={selected} />
       <NoticeBox tone="bad">{lastError && `Last error: ${lastError}`}</NoticeBox>
       <Notices tone="bad" lines={errors} />
       <Notices tone="warn" lines={warnings} />
-      <CodeArea {...selected} ctxFields={ctxFields} />
-      <DraftNote {...selected} />
-      <ArmDialog {...selected} />
+      <CodeArea selected={selected} ctxFields={ctxFields} />
+      <DraftNote selected={selected} />
+      <ArmDialog selected={selected} />
     </Card>
   );
 }
 
-function ScriptCoinScope({ script, actions }: SelectedScriptProps) {
-  const { assets, status } = script;
+function ScriptCoinScope({ selected }: { selected: SelectedScript }) {
+  const { assets, status } = selected.script;
   const [isOpen, setIsOpen] = useState(false);
   if (!status) return null;
   const { label, tone } = stateLabelOf(status);
@@ -71,7 +69,7 @@ function ScriptCoinScope({ script, actions }: SelectedScriptProps) {
             options={coinOptions}
             chosen={assets ?? cryptoCoins}
             isSmall
-            onToggle={(coin) => actions.toggleCoin(script, coin)}
+            onToggle={(coin) => selected.toggleCoin(coin)}
           />
           <span className="tavrek-hint">This script only. Independent of the 15m Crypto engine.</span>
         </div>
@@ -88,9 +86,8 @@ function Notices({ tone, lines }: { tone: "bad" | "warn"; lines?: string[] }) {
   ));
 }
 
-type CodeAreaProps = SelectedScriptProps & Pick<ScriptCardProps, "ctxFields">;
-
-function CodeArea({ script, actions, ctxFields }: CodeAreaProps) {
+function CodeArea({ selected, ctxFields }: ScriptCardProps) {
+  const { script, lint } = selected;
   return (
     <div className="script-code-area">
       <Suspense fallback={<LoadingNote text="Loading editor…" />}>
@@ -98,7 +95,7 @@ function CodeArea({ script, actions, ctxFields }: CodeAreaProps) {
           value={useStore(scriptDrafts, () => editorCode(script))}
           fields={ctxFields}
           onChange={(code) => editDraft(script, code)}
-          lintSource={(code) => actions.lint(script, code)}
+          lintSource={lint}
         />
       </Suspense>
     </div>
@@ -106,9 +103,9 @@ function CodeArea({ script, actions, ctxFields }: CodeAreaProps) {
 }
 
 /** Stands below the editor, so that the first keystroke doesn't move the text. */
-function DraftNote({ script, actions }: SelectedScriptProps) {
-  const { id, name, dryRun } = script;
-  const isEdited = useIsEdited(script);
+function DraftNote({ selected }: { selected: SelectedScript }) {
+  const { id, name, dryRun } = selected.script;
+  const isEdited = useIsEdited(selected.script);
   const [confirm, question] = useConfirm();
   const discard = async () => {
     const isConfirmed = await confirm({
@@ -117,7 +114,7 @@ function DraftNote({ script, actions }: SelectedScriptProps) {
       confirmLabel: "Discard",
       danger: true,
     });
-    if (isConfirmed) actions.discard(script);
+    if (isConfirmed) selected.discard();
   };
   if (!isEdited) return null;
   return (
@@ -127,7 +124,7 @@ function DraftNote({ script, actions }: SelectedScriptProps) {
           ? "Unsaved changes. The script uses its saved version until you save or run a backtest."
           : "Unsaved changes to an ARMED script. Save and Run backtest both put them live."}
       </p>
-      <QuietButton disabled={isPending(id, "code")} onClick={discard}>
+      <QuietButton disabled={pendingCode(id) !== undefined} onClick={discard}>
         Discard changes
       </QuietButton>
       {question}

@@ -8,21 +8,18 @@ import { formatNumber } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { useAction } from "#ui/kit/useAction";
+import { pendingCode } from "./pendingChanges";
 import { editorCode, useIsEdited } from "./scriptDrafts";
 import { chosenFile } from "./scriptRules";
 import { UnsavedMark } from "./UnsavedMark";
-import type { SelectedScriptProps } from "./useScriptEditing";
-import { type ScriptTab, useShownAudit } from "./useScripts";
-
-interface ScriptHeaderProps extends SelectedScriptProps {
-  onOpenTab: (tab: ScriptTab) => void;
-}
+import { type SelectedScript, useShownAudit } from "./useSelectedScript";
 
 /** The selected script's name, and all that can be done with it. */
-export function ScriptHeader({ onOpenTab, ...selected }: ScriptHeaderProps) {
-  const { script, actions } = selected;
-  const { name, description, enabled } = script;
+export function ScriptHeader({ selected }: { selected: SelectedScript }) {
+  const { script, isBusy } = selected;
+  const { id, name, description, enabled } = script;
   const isEdited = useIsEdited(script);
+  const isSaving = pendingCode(id) !== undefined;
   const { run } = useAction();
   const exportScript = async () => {
     chosenFile(await tavrek.scripts.exportFile(name, editorCode(script)), "Export failed");
@@ -45,43 +42,38 @@ export function ScriptHeader({ onOpenTab, ...selected }: ScriptHeaderProps) {
         <label>
           <PlainSwitch
             checked={enabled === true}
-            onChange={(isOn) => (isOn ? actions.enable(script) : actions.disable(script))}
+            onChange={(isOn) => (isOn ? selected.enable() : selected.disable())}
           />
           Enabled
         </label>
-        <ModeButton {...selected} />
-        <RiskButton {...selected} onOpenTab={onOpenTab} />
+        <ModeButton selected={selected} />
+        <RiskButton selected={selected} />
         <IconButton
           icon={Download}
           label="Export this script to a .py file"
           {...ignoreRepeats}
           onClick={() => run(exportScript)}
         />
-        <GlassButton
-          isSmall
-          disabled={actions.isBusy}
-          {...ignoreRepeats}
-          onClick={() => actions.validate(script)}
-        >
+        <GlassButton isSmall disabled={isBusy} {...ignoreRepeats} onClick={() => selected.validate()}>
           Validate
         </GlassButton>
         <GlassButton
           isSmall
           variant={isEdited ? "active" : "default"}
-          disabled={actions.isBusy || !isEdited}
-          onClick={() => actions.save(script)}
+          disabled={isBusy || isSaving || !isEdited}
+          onClick={() => selected.save()}
         >
-          {actions.busyKey === "save" ? "Saving…" : "Save"}
+          {isSaving ? "Saving…" : "Save"}
         </GlassButton>
-        <DeleteButton onDelete={() => actions.remove(script)} />
+        <DeleteButton onDelete={() => selected.remove()} />
       </div>
     </header>
   );
 }
 
 /** Arming always asks first; going back to shadow never does. */
-function ModeButton({ script, selection, actions }: SelectedScriptProps) {
-  const { dryRun } = script;
+function ModeButton({ selected }: { selected: SelectedScript }) {
+  const { dryRun } = selected.script;
   return (
     <GlassButton
       isSmall
@@ -92,9 +84,9 @@ function ModeButton({ script, selection, actions }: SelectedScriptProps) {
           ? "Shadow — records what it would trade. Click to arm for real orders."
           : "ARMED — places real orders. Click to return to shadow."
       }
-      ref={selection.isToArm ? showFocus : undefined}
+      ref={selected.findings.isToArm ? showFocus : undefined}
       {...ignoreRepeats}
-      onClick={() => (dryRun ? actions.askToArm(script) : actions.disarm(script))}
+      onClick={() => (dryRun ? selected.askToArm() : selected.disarm())}
     >
       {dryRun ? "Shadow" : "Live"}
     </GlassButton>
@@ -106,8 +98,8 @@ function showFocus(button: HTMLButtonElement | null): void {
   button?.focus({ focusVisible: true });
 }
 
-function RiskButton({ script, selection, onOpenTab }: ScriptHeaderProps) {
-  const { audit } = useShownAudit(script, selection);
+function RiskButton({ selected }: { selected: SelectedScript }) {
+  const { audit } = useShownAudit(selected);
   const isFlagged = audit?.ok === false;
   return (
     <GlassButton
@@ -115,7 +107,7 @@ function RiskButton({ script, selection, onOpenTab }: ScriptHeaderProps) {
       icon={isFlagged ? ShieldAlert : Shield}
       className={joinClasses("script-risk", isFlagged && "tavrek-loss")}
       title="What this script's code does — network, filesystem, credential and dynamic-execution access. Scripts are full Python, so read this before enabling one you didn't write."
-      onClick={() => onOpenTab("risk")}
+      onClick={() => selected.openTab("risk")}
     >
       {isFlagged ? `Risk (${formatNumber(audit.critical)})` : "Risk"}
     </GlassButton>

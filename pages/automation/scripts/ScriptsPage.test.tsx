@@ -145,9 +145,22 @@ describe("saving", () => {
     const answer = (await openPage()).holdSave(result);
     fill(editor(), "x");
     await press("Save");
+    const scroll = vi.spyOn(Element.prototype, "scrollIntoView");
     await answer();
     screen.getByText(notice);
+    expect(scroll).toHaveBeenCalledTimes(tab === "Backtest" ? 0 : 1);
+    scroll.mockRestore();
     expect([openTab(), button("Save").disabled]).toEqual([tab, true]);
+  });
+
+  it("is awaited under the edits' mark, also on the next visit", async () => {
+    const answer = (await openPage({}, {}, <Visits />)).holdSave();
+    fill(editor(), "sent");
+    await press("Save");
+    for (const leaveOrReturn of ["Leave or return", "Leave or return"]) await press(leaveOrReturn);
+    expect([screen.getAllByTitle("Unsaved changes").length, button("Saving…").disabled]).toEqual([2, true]);
+    await answer();
+    expect([screen.queryAllByTitle("Unsaved changes"), button("Save").disabled]).toEqual([[], true]);
   });
 
   it("leaves what was typed during a save unsaved, for the next one", async () => {
@@ -445,12 +458,27 @@ it("sends each press that stops a script, also while the answer to the last one 
   expect(sent).toEqual(["disable", "disarm", "disable", "disarm"]);
 });
 
-it("shows a stop once it is answered, however long the next list takes", async () => {
-  const list = vi.fn(async () => ({ scripts: [script("Alpha", { enabled: true })] }));
-  await openPage({ list }, { enabled: true });
+it("shows at once what the engine has answered or told, however long the next list takes", async () => {
+  const scripts = [script("Alpha", { enabled: true }), script("Beta", { enabled: true })];
+  const list = vi.fn(async () => ({ scripts }));
+  const { host } = await openPage({ list }, { enabled: true });
   list.mockReturnValue(new Promise(() => {}));
   await click(enabledSwitch());
   expect(enabledSwitch().checked).toBe(false);
+  await press("Delete script");
+  await press("Confirm delete");
+  expect([editor().value, enabledSwitch().checked]).toEqual(["# Beta", true]);
+  const crash = { id: "Beta", enabled: false, lastError: "Too slow." };
+  await act(async () => host.push("scripts", "onStatus", crash));
+  screen.getByText("Last error: Too slow.");
+  expect(enabledSwitch().checked).toBe(false);
+});
+
+it("doesn't say that a script is back in shadow which the engine reports as armed", async () => {
+  const { engine } = await openPage({}, { dryRun: false });
+  engine.setDryRun.mockResolvedValueOnce({ script: script("Alpha", { dryRun: false }) });
+  await press("Live");
+  expect(screen.queryByText(/Back to shadow/)).toBeNull();
 });
 
 it("shows a start as on before it is answered, and sends its stop at once, also on the next visit", async () => {

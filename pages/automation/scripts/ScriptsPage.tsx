@@ -1,6 +1,6 @@
 import { Plus, Sparkles, Upload } from "lucide-react";
-import { useRef, useState } from "react";
-import { flushSync } from "react-dom";
+import { type Ref, useEffect, useRef, useState } from "react";
+import type { ScriptApiDocs, ScriptRecord } from "#model/engine/scripts";
 import { scriptTemplate } from "#model/scripts/scriptTemplate";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
@@ -9,44 +9,69 @@ import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
+import { useNewest } from "#ui/kit/useNewest";
+import { useOnChange } from "#ui/kit/useOnChange";
+import { useAnchor } from "#ui/shell/pages/pageAnchors";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
-import { useEngineData } from "#ui/shell/store/useEngineData";
+import { type EngineData, useEngineData } from "#ui/shell/store/useEngineData";
 import { ContextPackDialog } from "./ContextPackDialog";
 import { ScriptCard } from "./ScriptCard";
 import { ScriptList } from "./ScriptList";
 import { ScriptRails } from "./ScriptRails";
+import { dropDraft } from "./scriptDrafts";
 import { chosenFile } from "./scriptRules";
 import { ScriptTabs } from "./tabs/ScriptTabs";
-import { useScriptChanges } from "./useScriptChanges";
-import { useScriptEditing } from "./useScriptEditing";
-import { type ScriptTab, useScripts } from "./useScripts";
+import { useScripts } from "./useScripts";
+import {
+  type ScriptFindings,
+  type ScriptView,
+  type SelectedScriptOptions,
+  useSelectedScript,
+} from "./useSelectedScript";
 import "./scripts.css";
+
+const MAX_LOG_LINES = 200;
 
 /** Where strategies are written in Python, backtested, run in shadow and armed. */
 export function ScriptsPage({ title }: PageProps) {
   const scripts = useScripts();
-  const { list, script, selection, note } = scripts;
-  const changes = useScriptChanges(scripts);
-  const actions = { ...changes, ...useScriptEditing(scripts, changes) };
-  const selected = script && { script, selection, actions };
+  const { list } = scripts;
+  const { script, firstFindings, select } = useSelection(scripts.scripts);
+  const selectedId = useNewest(script?.id);
   const docs = useEngineData(["scriptDocs"], () => tavrek.scripts.docs());
+  const logs = useLogs();
   const toast = useToast();
+  const creation = useAction();
   const { run } = useAction();
   const [isPackOpen, setIsPackOpen] = useState(false);
+  const openContextPack = () => setIsPackOpen(true);
+  const [view, setView] = useState<ScriptView>({ tab: "backtest", backtestDays: 30 });
+  const changeView = (change: Partial<ScriptView>) => setView((now) => ({ ...now, ...change }));
   const tabs = useRef<HTMLElement>(null);
+  // They lie below the editor, often out of sight when a button above opens one.
+  useOnChange(view, () => tabs.current?.scrollIntoView({ block: "nearest" }));
 
+  /** Resolves to whether the script was saved. */
+  const create = (code: string) =>
+    creation.run(() => scripts.change(tavrek.scripts.save({ code })), {
+      onSuccess({ script: { id }, errors, warnings }) {
+        // The id may have been a deleted script's.
+        dropDraft(id);
+        select(id, { errors, warnings });
+        if (errors.length > 0) toast.warn("Imported with validation errors — fix before enabling.");
+      },
+    });
   const importScript = async () => {
     const file = chosenFile(await tavrek.scripts.importFile(), "Import failed");
-    if (file && (await actions.create(file.data ?? "")))
+    if (file && (await create(file.data ?? "")))
       toast.success("Imported. Review it, then validate and backtest before arming.");
   };
-  const openTab = (tab: ScriptTab) => {
-    flushSync(() => script && note(script.id, { tab }));
-    // The tabs lie below the editor, often out of sight.
-    tabs.current?.scrollIntoView({ block: "nearest" });
+  const importAiReply = async (code: string) => {
+    const isSaved = await create(code);
+    if (isSaved) changeView({ tab: "backtest" });
+    return isSaved;
   };
-  const openContextPack = () => setIsPackOpen(true);
 
   return (
     <PageFrame
@@ -65,9 +90,9 @@ export function ScriptsPage({ title }: PageProps) {
           <GlassButton
             variant="primary"
             icon={Plus}
-            disabled={actions.busyKey === "create"}
+            disabled={creation.isBusy}
             {...ignoreRepeats}
-            onClick={() => actions.create(scriptTemplate)}
+            onClick={() => create(scriptTemplate)}
           >
             New script
           </GlassButton>
@@ -83,30 +108,89 @@ export function ScriptsPage({ title }: PageProps) {
             scripts={scripts.scripts}
             selectedId={script?.id}
             problem={list.error}
-            onSelect={scripts.select}
+            onSelect={select}
           />
-          {selected ? (
-            <ScriptCard
-              key={selected.script.id}
-              {...selected}
-              ctxFields={docs.last?.fields}
-              onOpenTab={openTab}
+          {script ? (
+            <SelectedScript
+              key={script.id}
+              listed={script}
+              scripts={scripts}
+              firstFindings={firstFindings}
+              isSelected={() => selectedId.current === script.id}
+              view={view}
+              onViewChange={changeView}
+              tabs={tabs}
+              log={logs[script.id]}
+              docs={docs}
+              onOpenContextPack={openContextPack}
             />
           ) : (
             <EmptyState title="Select or create a script" />
           )}
         </div>
-        {selected && (
-          <ScriptTabs
-            ref={tabs}
-            {...selected}
-            docs={docs}
-            onOpenTab={openTab}
-            onOpenContextPack={openContextPack}
-          />
-        )}
       </div>
-      <ContextPackDialog actions={actions} isOpen={isPackOpen} onClose={() => setIsPackOpen(false)} />
+      <ContextPackDialog
+        isImporting={creation.isBusy}
+        onImport={importAiReply}
+        isOpen={isPackOpen}
+        onClose={() => setIsPackOpen(false)}
+      />
     </PageFrame>
   );
+}
+
+interface SelectedScriptProps extends SelectedScriptOptions {
+  listed: ScriptRecord;
+  tabs: Ref<HTMLElement>;
+  log: string[] | undefined;
+  docs: EngineData<ScriptApiDocs>;
+  onOpenContextPack: () => void;
+}
+
+/** Key it by the script's id: neither an undo nor a late answer then brings in anything of another script. */
+function SelectedScript({ listed, tabs, log, docs, onOpenContextPack, ...options }: SelectedScriptProps) {
+  const selected = useSelectedScript(listed, options);
+  return (
+    <>
+      <ScriptCard selected={selected} ctxFields={docs.last?.fields} />
+      <ScriptTabs
+        ref={tabs}
+        selected={selected}
+        log={log}
+        docs={docs}
+        onOpenContextPack={onOpenContextPack}
+      />
+    </>
+  );
+}
+
+/** The wanted script if it is listed, else the one that was shown last, or the first. */
+function useSelection(scripts: readonly ScriptRecord[] | null) {
+  const anchor = useAnchor("scripts");
+  const [wanted, setWanted] = useState<{ id?: string; findings: ScriptFindings }>({
+    id: anchor,
+    findings: { isToArm: true },
+  });
+  const [shownId, setShownId] = useState<string>();
+  const find = (wantedId?: string) => scripts?.find(({ id }) => id === wantedId);
+  const script = find(wanted.id) ?? find(shownId) ?? scripts?.[0];
+  if (script && script.id !== shownId) setShownId(script.id);
+  return {
+    script,
+    firstFindings: script?.id === wanted.id ? wanted.findings : {},
+    select: (id: string, findings: ScriptFindings = {}) => setWanted({ id, findings }),
+  };
+}
+
+/** The newest lines that each script has logged since the page was opened. */
+function useLogs(): Record<string, string[]> {
+  const [logs, setLogs] = useState<Record<string, string[]>>({});
+  useEffect(
+    () =>
+      tavrek.scripts.onLog(({ id, lines }) =>
+        setLogs((all) => ({ ...all, [id]: [...(all[id] ?? []), ...lines].slice(-MAX_LOG_LINES) })),
+      ),
+    [],
+  );
+  return logs;
 }

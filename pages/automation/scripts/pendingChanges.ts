@@ -12,12 +12,16 @@ interface PendingChange {
 /** What waits for its answer. It outlives a visit, so that the next one can take a start back. */
 export const pendingChanges = new Store<readonly PendingChange[]>([]);
 
+/** The script as its controls show it. Until a save is answered, it is the old code that runs. */
 export function withPending(script: ScriptRecord, pending: readonly PendingChange[]): ScriptRecord {
-  return Object.assign({}, script, ...pending.map(({ id, patch }) => id === script.id && patch));
+  const patches = pending.map(({ id, patch }) => id === script.id && patch);
+  return Object.assign({}, script, ...patches, { code: script.code });
 }
 
-export function isPending(id: string, field: keyof ScriptRecord): boolean {
-  return pendingChanges.getSnapshot().some((change) => change.id === id && field in change.patch);
+/** The code whose save is on its way */
+export function pendingCode(id: string): string | undefined {
+  return pendingChanges.getSnapshot().findLast((change) => change.id === id && "code" in change.patch)?.patch
+    .code;
 }
 
 export function dropPending(isDropped: (change: PendingChange) => boolean): void {
@@ -27,7 +31,6 @@ export function dropPending(isDropped: (change: PendingChange) => boolean): void
 /** What the user goes by who changes a script as the page shows it. */
 export function shownOf(script: ScriptRecord): ShownScript {
   const { id, assets, dryRun } = script;
-  const code = isPending(id, "code") ? script.code : knownCode(script);
   // Nobody minds that an armed one is back in shadow.
-  return { code, assets, ...(dryRun && { dryRun }) };
+  return { code: pendingCode(id) ?? knownCode(script), assets, ...(dryRun && { dryRun }) };
 }

@@ -21,6 +21,8 @@ export class EngineAnswers {
   #askedCount = 0;
   /** Counts how often everything was forgotten; pages then ask anew. */
   readonly forgettings = new Store(0);
+  /** Counts what changed without a question; pages then draw it. */
+  readonly amendments = new Store(0);
 
   constructor(app: ReadableStore<AppStoreValue>) {
     this.#app = app;
@@ -39,6 +41,13 @@ export class EngineAnswers {
 
   find<Data>(question: string): EngineAnswer<Data> | null {
     return (this.#answers.get(question) as EngineAnswer<Data> | undefined) ?? null;
+  }
+
+  /** For what is known of a change before the question has been asked again. */
+  amend<Data>(question: string, change: (data: Data) => Data): void {
+    const last = this.find<Data>(question);
+    if (last) this.#keep({ ...last, data: change(last.data), order: ++this.#askedCount });
+    this.amendments.set(this.amendments.getSnapshot() + 1);
   }
 
   /** For when the records were deleted, or others take their place. */

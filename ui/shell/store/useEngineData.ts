@@ -21,6 +21,10 @@ export interface EngineData<Data> extends Omit<Poll<Data>, "data"> {
    * starts there is none: its own answer is awaited.
    */
   standIn: Data | null;
+  /** The engine that said `last` has ended. */
+  isOutlived: boolean;
+  /** Shows in `last` what the answer to a change has told. */
+  amend(change: (last: Data) => Data): void;
 }
 
 export interface EngineDataOptions {
@@ -71,6 +75,9 @@ export function useEngineData<Data>(
     if (isFailing) return repeat(reload, RETRY_MS);
   }, [isFailing, repeat, reload]);
 
+  useStore(answers.amendments);
+  const amend = useCallback((change: (last: Data) => Data) => answers.amend(key, change), [answers, key]);
+
   const own = answers.find<Data>(key);
   const [answeredKey, setAnsweredKey] = useState(key);
   if (own && answeredKey !== key) setAnsweredKey(key);
@@ -86,6 +93,8 @@ export function useEngineData<Data>(
     error: isStarting ? null : error,
     loading: (poll.loading || (isStarting && isEnabled)) && (own === null || current === null),
     asOf: last && (!current || error) ? last.at : null,
+    isOutlived: last !== null && last.engine !== engine,
+    amend,
     standIn: newest?.engine === null && !isStarting ? newest.data : null,
   };
 }

@@ -6,11 +6,11 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { AssetTallies, Caveats, DrawdownStat, TradeStats } from "../../backtest/BacktestFigures";
 import { BacktestStat, BacktestStatGrid } from "../../widgets/stats";
 import { CodeBlock } from "../CodeBlock";
-import type { ScriptBacktest } from "../useScripts";
+import type { ScriptBacktest } from "../useSelectedScript";
 
 interface ScriptBacktestResultProps {
   backtest: ScriptBacktest | null | undefined;
-  isRunning: boolean | undefined;
+  isRunning: boolean;
   /** The editor holds other code than was replayed. */
   isStale: boolean;
 }

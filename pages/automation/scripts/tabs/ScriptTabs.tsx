@@ -1,8 +1,7 @@
 import { Play, Sparkles } from "lucide-react";
-import { type ReactNode, type Ref, useEffect, useState } from "react";
+import type { ReactNode, Ref } from "react";
 import { isAccountLive } from "#model/config/accountMode";
 import type { ScriptApiDocs } from "#model/engine/scripts";
-import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { Choices } from "#ui/kit/fields/Choices";
@@ -13,22 +12,20 @@ import type { EngineData } from "#ui/shell/store/useEngineData";
 import { CodeBlock } from "../CodeBlock";
 import { useIsEdited } from "../scriptDrafts";
 import { scriptBacktestDays } from "../scriptLabels";
-import type { SelectedScriptProps } from "../useScriptEditing";
-import { type ScriptTab, useShownAudit } from "../useScripts";
+import { type ScriptTab, type SelectedScript, useShownAudit } from "../useSelectedScript";
 import { ScriptApiReference } from "./ScriptApiReference";
 import { ScriptBacktestResult } from "./ScriptBacktestResult";
 import { ScriptRiskAudit } from "./ScriptRiskAudit";
 import { ShadowOrderLedger, useShadowOrders } from "./ShadowOrderLedger";
 import "./scriptTabs.css";
 
-interface ScriptTabsProps extends SelectedScriptProps {
+interface ScriptTabsProps {
   ref: Ref<HTMLElement>;
+  selected: SelectedScript;
+  log: string[] | undefined;
   docs: EngineData<ScriptApiDocs>;
-  onOpenTab: (tab: ScriptTab) => void;
   onOpenContextPack: () => void;
 }
-
-const MAX_LOG_LINES = 200;
 
 const putLiveQuestion: ConfirmQuestion = {
   title: "Put the changes live, and run the backtest?",
@@ -40,15 +37,13 @@ const putLiveQuestion: ConfirmQuestion = {
 const rangeChoices = scriptBacktestDays.map((days) => ({ id: days, label: `${days}d` }));
 
 /** The views of the selected script, under its editor. */
-export function ScriptTabs(props: ScriptTabsProps) {
-  const { ref, script, selection, actions, docs, onOpenTab, onOpenContextPack } = props;
-  const { tab, backtest } = selection;
-  const { audit, coversDraft } = useShownAudit(script, selection);
+export function ScriptTabs({ ref, selected, log, docs, onOpenContextPack }: ScriptTabsProps) {
+  const { script, findings, view } = selected;
+  const { backtest } = findings;
+  const { audit, coversDraft } = useShownAudit(selected);
   const isEdited = useIsEdited(script);
   const isBacktestStale = useIsEdited(script, backtest?.code);
-  const log = useLogs()[script.id];
-  const shadowOrders = useShadowOrders(script.id, tab === "shadow");
-  const [backtestDays, setBacktestDays] = useState(30);
+  const shadowOrders = useShadowOrders(script.id, view.tab === "shadow");
 
   const tabs: { id: ScriptTab; label: string; count?: number | null; view: ReactNode }[] = [
     {
@@ -63,7 +58,7 @@ export function ScriptTabs(props: ScriptTabsProps) {
       view: (
         <ScriptBacktestResult
           backtest={backtest}
-          isRunning={selection.isReplaying}
+          isRunning={selected.isReplaying}
           isStale={isBacktestStale}
         />
       ),
@@ -74,12 +69,12 @@ export function ScriptTabs(props: ScriptTabsProps) {
       count: audit?.critical,
       view: <ScriptRiskAudit audit={audit} isStale={isEdited} coversDraft={coversDraft} />,
     },
-    { id: "log", label: "Script log", count: log?.length, view: <ScriptLog key={script.id} lines={log} /> },
+    { id: "log", label: "Script log", count: log?.length, view: <ScriptLog lines={log} /> },
     { id: "docs", label: "API Reference", view: <ScriptApiReference docs={docs} /> },
   ];
-  const openTab = tabs.find(({ id }) => id === tab);
+  const openTab = tabs.find(({ id }) => id === view.tab);
   const open = (id: ScriptTab) => {
-    onOpenTab(id);
+    selected.openTab(id);
     if (id === "docs" && !docs.last) docs.reload();
   };
 
@@ -88,7 +83,7 @@ export function ScriptTabs(props: ScriptTabsProps) {
       <header>
         <TabStrip>
           {tabs.map(({ id, label, count }) => (
-            <TabButton key={id} active={id === tab} onClick={() => open(id)}>
+            <TabButton key={id} active={id === view.tab} onClick={() => open(id)}>
               {count ? `${label} (${count})` : label}
             </TabButton>
           ))}
@@ -97,15 +92,7 @@ export function ScriptTabs(props: ScriptTabsProps) {
           <Sparkles className="tavrek-icon tavrek-icon-sm is-wide-only" aria-hidden />
           AI Context Pack
         </button>
-        {tab === "backtest" && (
-          <BacktestControls
-            script={script}
-            actions={actions}
-            days={backtestDays}
-            onChooseDays={setBacktestDays}
-            onRun={() => open("backtest")}
-          />
-        )}
+        {view.tab === "backtest" && <BacktestControls selected={selected} />}
       </header>
       <div role="tabpanel" aria-label={openTab?.label}>
         {openTab?.view}
@@ -114,30 +101,28 @@ export function ScriptTabs(props: ScriptTabsProps) {
   );
 }
 
-interface BacktestControlsProps extends Pick<SelectedScriptProps, "script" | "actions"> {
-  days: number;
-  onChooseDays: (days: number) => void;
-  onRun: () => void;
-}
-
-function BacktestControls({ script, actions, days, onChooseDays, onRun }: BacktestControlsProps) {
+function BacktestControls({ selected }: { selected: SelectedScript }) {
+  const { script, view, isReplaying } = selected;
   const isEdited = useIsEdited(script);
   const isTradingLive = useConfig((config) => isAccountLive(config) && config.scriptsLiveEnabled);
   const [confirm, question] = useConfirm();
-  const isReplaying = actions.busyKey === "backtest";
   const run = async () => {
     if (isEdited && !script.dryRun && isTradingLive && !(await confirm(putLiveQuestion))) return;
-    onRun();
-    await actions.backtest(script, days);
+    await selected.backtest();
   };
   return (
     <div className="script-backtest-controls">
-      <Choices<number> choices={rangeChoices} chosen={days} isSmall onChoose={onChooseDays} />
+      <Choices<number>
+        choices={rangeChoices}
+        chosen={view.backtestDays}
+        isSmall
+        onChoose={selected.chooseDays}
+      />
       <GlassButton
         isSmall
         icon={isReplaying ? undefined : Play}
         isBusy={isReplaying}
-        disabled={actions.isBusy}
+        disabled={selected.isBusy}
         onClick={run}
       >
         {isReplaying ? "Replaying…" : "Run backtest"}
@@ -145,19 +130,6 @@ function BacktestControls({ script, actions, days, onChooseDays, onRun }: Backte
       {question}
     </div>
   );
-}
-
-/** The newest lines that each script has logged since the page was opened. */
-function useLogs(): Record<string, string[]> {
-  const [logs, setLogs] = useState<Record<string, string[]>>({});
-  useEffect(
-    () =>
-      tavrek.scripts.onLog(({ id, lines }) =>
-        setLogs((all) => ({ ...all, [id]: [...(all[id] ?? []), ...lines].slice(-MAX_LOG_LINES) })),
-      ),
-    [],
-  );
-  return logs;
 }
 
 function ScriptLog({ lines }: { lines?: string[] }) {
