@@ -38,6 +38,7 @@ describe("a reply that can't be read fails the request, and is no refusal", () =
     ["crypto15mStatus", { running: "no" }],
     ["cancelAllOpen", { canceled: null }],
     ["scriptSave", { script: { name: "no id" } }],
+    ["scriptSetDryRun", { script: { id: "s1", code: "", enabled: true } }],
   ])("%s answering %j", (method, reply) => {
     expect(() => read(method, reply)).toThrow(UnreadableReplyError);
   });

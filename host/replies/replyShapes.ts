@@ -70,6 +70,9 @@ const backtest = record({
 const audit = nullable(record({ categories: texts, findings: rows() }));
 const script = {
   id: key,
+  code: key,
+  enabled: flag,
+  dryRun: flag,
   assets: nullable(texts),
   status: optional(record()),
   audit,

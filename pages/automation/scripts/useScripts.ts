@@ -41,7 +41,10 @@ export function useScripts() {
   // The mode, the master switch and the limits change what the scripts do.
   useOnChange(useConfig(), invalidate);
   // Not during a save: the old code that an undo brings back would be nowhere else afterwards.
-  useEffect(() => dropSavedDrafts(last?.scripts.filter(({ id }) => pendingCode(id) === undefined) ?? []));
+  useEffect(
+    () => dropSavedDrafts(last?.scripts.filter(({ id }) => pendingCode(id) === undefined) ?? []),
+    [last],
+  );
 
   useEffect(
     () =>

@@ -48,8 +48,7 @@ async function renderPage(config: ConfigPatch = {}, installed?: ScriptRecord) {
     docs: async () => ({ presets: [preset] }) as ScriptApiDocs,
     list: vi.fn<Scripts["list"]>(async () => ({ scripts: stored ? [stored] : [] })),
     save: vi.fn<Scripts["save"]>(async ({ code = "" }) => {
-      // Engines may drop the white space around it.
-      stored = { ...(stored ?? script({ enabled: false })), code: code.trim() };
+      stored = { ...(stored ?? script({ enabled: false })), code };
       return { script: stored } as ScriptSaveResult;
     }),
     setEnabled: vi.fn<Scripts["setEnabled"]>(async (_id, enabled) => ({
@@ -191,8 +190,7 @@ it("installs a preset with the chosen bankroll and risk, and updates that script
   await press("Install (shadow)");
   const code = expect.stringMatching(/^BANKROLL_USD = 250\.0 .*\nRISK = "high" /);
   expect(scripts.save.mock.lastCall?.[0]).toEqual({ name: "Fade", code });
-  const stored = expect.stringMatching(/^BANKROLL_USD = 250\.0 .*\nRISK = "high" .*\S$/);
-  expect(scripts.setEnabled).toHaveBeenCalledWith("s1", true, { code: stored, dryRun: true });
+  expect(scripts.setEnabled).toHaveBeenCalledWith("s1", true, { code });
   screen.getByText(/^Fade installed in shadow mode/);
   screen.getByText("No shadow entries yet — waiting for a matching market.");
 

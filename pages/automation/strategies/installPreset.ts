@@ -1,4 +1,3 @@
-import type { ShownScript } from "#model/bridge/desktopBridge";
 import type { EdgePreset, ScriptRecord } from "#model/engine/scripts";
 import { type ScriptRisk, setScriptKnobs } from "#model/scripts/scriptKnobs";
 import { tavrek } from "#ui/bridge";
@@ -52,16 +51,15 @@ export async function installPreset(install: PresetInstall): Promise<Told> {
 async function saveAndEnable({ preset, installed, bankrollUsd, risk }: PresetInstall): Promise<Told> {
   const { name } = preset;
   const code = setScriptKnobs(preset.code, bankrollUsd, risk);
-  const { script: saved, errors } = await tavrek.scripts.save(
-    { ...(installed && { id: installed.id }), code, name },
-    installed && shownOf(installed),
-  );
+  const { id, dryRun, assets } = installed ?? {};
+  const shown = installed && { code: installed.code, dryRun, assets };
+  const { script: saved, errors } = await tavrek.scripts.save({ ...(id && { id }), code, name }, shown);
   if (!saved)
     return { kind: "error", message: `Could not install: ${errors?.join("; ") || "unknown error"}` };
   // What was on before has been stopped meanwhile, and stays so.
   const isStarting = !saved.enabled && !installed?.enabled;
   const { script } = isStarting
-    ? await tavrek.scripts.setEnabled(saved.id, true, shownOf(saved))
+    ? await tavrek.scripts.setEnabled(saved.id, true, { ...shown, code })
     : { script: saved };
   if (!script.enabled)
     return { kind: "warn", message: `${name}: code replaced, but the script was stopped meanwhile.` };
@@ -79,9 +77,4 @@ async function saveAndEnable({ preset, installed, bankrollUsd, risk }: PresetIns
       ? `${name}: shadow code replaced — still in shadow, still spending nothing.`
       : `${name} installed in shadow mode — it now builds a track record without spending money`,
   };
-}
-
-/** By the engine's record, which may hold other white space than was sent. */
-function shownOf({ code, dryRun, assets }: ScriptRecord): ShownScript {
-  return { code, dryRun, assets };
 }
