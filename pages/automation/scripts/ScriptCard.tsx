@@ -2,7 +2,7 @@ import { ChevronDown } from "lucide-react";
 import { Suspense, useState } from "react";
 import { cryptoCoins } from "#model/config/cryptoCoins";
 import { Card } from "#ui/kit/Card";
-import { useConfirm } from "#ui/kit/dialogs/useConfirm";
+import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
 import { Chips } from "#ui/kit/fields/Chips";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { lazyComponent } from "#ui/kit/lazyComponent";
@@ -106,16 +106,7 @@ function CodeArea({ selected, ctxFields }: ScriptCardProps) {
 function DraftNote({ selected }: { selected: SelectedScript }) {
   const { id, name, dryRun } = selected.script;
   const isEdited = useIsEdited(selected.script);
-  const [confirm, question] = useConfirm();
-  const discard = async () => {
-    const isConfirmed = await confirm({
-      title: `Discard the changes to “${name}”?`,
-      body: "The editor goes back to the saved version. This can't be undone.",
-      confirmLabel: "Discard",
-      danger: true,
-    });
-    if (isConfirmed) selected.discard();
-  };
+  const [isAsking, setIsAsking] = useState(false);
   if (!isEdited) return null;
   return (
     <div className="script-draft-note">
@@ -124,10 +115,21 @@ function DraftNote({ selected }: { selected: SelectedScript }) {
           ? "Unsaved changes. The script uses its saved version until you save or run a backtest."
           : "Unsaved changes to an ARMED script. Save and Run backtest both put them live."}
       </p>
-      <QuietButton disabled={pendingCode(id) !== undefined} onClick={discard}>
+      <QuietButton disabled={pendingCode(id) !== undefined} onClick={() => setIsAsking(true)}>
         Discard changes
       </QuietButton>
-      {question}
+      <ConfirmDialog
+        open={isAsking}
+        title={`Discard the changes to “${name}”?`}
+        body="The editor goes back to the saved version. This can't be undone."
+        confirmLabel="Discard"
+        danger
+        onConfirm={() => {
+          setIsAsking(false);
+          selected.discard();
+        }}
+        onClose={() => setIsAsking(false)}
+      />
     </div>
   );
 }
