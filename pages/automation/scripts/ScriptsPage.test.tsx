@@ -427,7 +427,8 @@ it.each<[answer: string, reply: () => ReturnType<DesktopBridge["scripts"]["setDr
     await arm();
     await press("Cancel");
     expect(screen.queryByRole("dialog")).toBeNull();
-    expect(engine.setDryRun.mock.calls.map(([, dryRun]) => dryRun)).toEqual([false, true]);
+    await arm();
+    expect(engine.setDryRun.mock.calls.map(([, dryRun]) => dryRun)).toEqual([false, true, false]);
   },
 );
 

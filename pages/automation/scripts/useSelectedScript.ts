@@ -66,7 +66,6 @@ export function useSelectedScript(listed: ScriptRecord, options: SelectedScriptO
   const note = (news: ScriptFindings) => setFindings((known) => ({ ...known, ...news }));
   const toast = useToast();
   const editing = useAction<"save" | "validate" | "backtest">();
-  const arming = useAction();
   const deletion = useAction();
   const { run } = useAction();
   /** Never ignored, whatever else is on its way. */
@@ -184,9 +183,11 @@ export function useSelectedScript(listed: ScriptRecord, options: SelectedScriptO
       void scripts.list.invalidate();
     },
     arm() {
-      const shown = findings.arming?.shown;
-      note({ arming: shown && { shown, isSent: true } });
-      return arming.run(() => change({ dryRun: false }, tavrek.scripts.setDryRun(id, false, shown)), {
+      const { arming } = findings;
+      // The last yes is still on its way.
+      if (!arming || !script.dryRun) return;
+      note({ arming: { ...arming, isSent: true } });
+      runNow(() => change({ dryRun: false }, tavrek.scripts.setDryRun(id, false, arming.shown)), {
         async onSuccess({ script: { dryRun } }) {
           if (!dryRun) toast.info(describeArming(await tavrek.config.get()));
         },
