@@ -4,14 +4,13 @@ import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatNumber, formatUsd, isPositive } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Stakes } from "../widgets/Stakes";
-import { pendingCode } from "./pendingChanges";
 import { useIsEdited } from "./scriptDrafts";
 import type { SelectedScript } from "./useSelectedScript";
 
 /** The last look before a script may spend real money. */
 export function ArmDialog({ selected }: { selected: SelectedScript }) {
-  const { id, name, shadowStats, audit } = selected.script;
-  const isEdited = useIsEdited(selected.script, pendingCode(id));
+  const { name, shadowStats, audit } = selected.script;
+  const isEdited = useIsEdited(selected.script, selected.savingCode);
   return (
     <ConfirmDialog
       open={selected.findings.arming !== undefined}

@@ -11,7 +11,6 @@ import { QuietButton } from "#ui/kit/QuietButton";
 import { useStore } from "#ui/state/store";
 import { ArmDialog } from "./ArmDialog";
 import type { CompletionField } from "./editor/scriptCompletions";
-import { pendingCode } from "./pendingChanges";
 import { ScriptHeader } from "./ScriptHeader";
 import { editDraft, editorCode, scriptDrafts, useIsEdited } from "./scriptDrafts";
 import { stateLabelOf } from "./scriptLabels";
@@ -104,7 +103,7 @@ function CodeArea({ selected, ctxFields }: ScriptCardProps) {
 
 /** Stands below the editor, so that the first keystroke doesn't move the text. */
 function DraftNote({ selected }: { selected: SelectedScript }) {
-  const { id, name, dryRun } = selected.script;
+  const { name, dryRun } = selected.script;
   const isEdited = useIsEdited(selected.script);
   const [isAsking, setIsAsking] = useState(false);
   if (!isEdited) return null;
@@ -115,7 +114,7 @@ function DraftNote({ selected }: { selected: SelectedScript }) {
           ? "Unsaved changes. The script uses its saved version until you save or run a backtest."
           : "Unsaved changes to an ARMED script. Save and Run backtest both put them live."}
       </p>
-      <QuietButton disabled={pendingCode(id) !== undefined} onClick={() => setIsAsking(true)}>
+      <QuietButton disabled={selected.savingCode !== undefined} onClick={() => setIsAsking(true)}>
         Discard changes
       </QuietButton>
       <ConfirmDialog

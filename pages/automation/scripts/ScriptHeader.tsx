@@ -8,7 +8,6 @@ import { formatNumber } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { useAction } from "#ui/kit/useAction";
-import { pendingCode } from "./pendingChanges";
 import { editorCode, useIsEdited } from "./scriptDrafts";
 import { chosenFile } from "./scriptRules";
 import { UnsavedMark } from "./UnsavedMark";
@@ -17,9 +16,9 @@ import { type SelectedScript, useShownAudit } from "./useSelectedScript";
 /** The selected script's name, and all that can be done with it. */
 export function ScriptHeader({ selected }: { selected: SelectedScript }) {
   const { script, isBusy } = selected;
-  const { id, name, description, enabled } = script;
+  const { name, description, enabled } = script;
   const isEdited = useIsEdited(script);
-  const isSaving = pendingCode(id) !== undefined;
+  const isSaving = selected.savingCode !== undefined;
   const { run } = useAction();
   const exportScript = async () => {
     chosenFile(await tavrek.scripts.exportFile(name, editorCode(script)), "Export failed");

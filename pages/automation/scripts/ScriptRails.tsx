@@ -26,7 +26,7 @@ export function ScriptRails({ scripts, onChanged }: ScriptRailsProps) {
     <Card className={joinClasses("scripts-rails", config.scriptsLiveEnabled && "tavrek-lit is-bad")}>
       <SettingsGrid settings={scriptRailSettings} config={config} write={write} isCompact />
       {armedNames && isAccountLive(config) ? (
-        <p className="tavrek-hint tavrek-warn" title={armedNames}>
+        <p className="tavrek-hint tavrek-warn">
           Enabled and armed, so “Scripts live” lets them trade: {armedNames}
         </p>
       ) : (

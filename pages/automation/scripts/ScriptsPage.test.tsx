@@ -13,7 +13,7 @@ import type {
   ScriptStatus,
   ShadowOrder,
 } from "#model/engine/scripts";
-import { failResult } from "#model/results/resultEnvelope";
+import { failResult, okResult } from "#model/results/resultEnvelope";
 import { SCRIPT_CHANGED_TEXT } from "#model/texts/scriptChangedText";
 import { button } from "#ui/kit/testing/userActions";
 import { requestAnchor } from "#ui/shell/pages/pageAnchors";
@@ -713,6 +713,25 @@ it.each([
   fill(field, typed);
   await act(async () => field.blur());
   expect(patches).toEqual(stored);
+});
+
+it("imports a file also while a new script is awaited", async () => {
+  const { holdSave, engine } = await openPage({ importFile: async () => okResult("imported") });
+  const answer = holdSave();
+  await press("New script");
+  await press("Import");
+  await answer();
+  expect(engine.save.mock.lastCall?.[0]).toEqual({ code: "imported" });
+});
+
+it("stays with the script that took a deleted one's place, whoever gets its id", async () => {
+  const { host, change } = await openPage();
+  await press(/^Alpha/);
+  await press("Delete script");
+  await press("Confirm delete");
+  await change("Alpha", { code: "by an agent" });
+  await act(async () => host.push("scripts", "onStatus", { id: "Beta", enabled: false }));
+  expect(editor().value).toBe("# Beta");
 });
 
 it("says nothing of a canceled import, and exports unsaved edits", async () => {

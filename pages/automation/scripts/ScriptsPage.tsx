@@ -9,12 +9,12 @@ import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
-import { useNewest } from "#ui/kit/useNewest";
 import { useOnChange } from "#ui/kit/useOnChange";
 import { useAnchor } from "#ui/shell/pages/pageAnchors";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { type EngineData, useEngineData } from "#ui/shell/store/useEngineData";
+import { useLostRows } from "#ui/shell/store/useLostRows";
 import { ContextPackDialog } from "./ContextPackDialog";
 import { ScriptCard } from "./ScriptCard";
 import { ScriptList } from "./ScriptList";
@@ -25,7 +25,7 @@ import { ScriptTabs } from "./tabs/ScriptTabs";
 import { useScripts } from "./useScripts";
 import {
   type ScriptFindings,
-  type ScriptView,
+  type ScriptTab,
   type SelectedScriptOptions,
   useSelectedScript,
 } from "./useSelectedScript";
@@ -37,8 +37,8 @@ const MAX_LOG_LINES = 200;
 export function ScriptsPage({ title }: PageProps) {
   const scripts = useScripts();
   const { list } = scripts;
+  const lostRows = useLostRows("scriptsList");
   const { script, firstFindings, select } = useSelection(scripts.scripts);
-  const selectedId = useNewest(script?.id);
   const docs = useEngineData(["scriptDocs"], () => tavrek.scripts.docs());
   const logs = useLogs();
   const toast = useToast();
@@ -46,38 +46,32 @@ export function ScriptsPage({ title }: PageProps) {
   const { run } = useAction();
   const [isPackOpen, setIsPackOpen] = useState(false);
   const openContextPack = () => setIsPackOpen(true);
-  const [view, setView] = useState<ScriptView>({ tab: "backtest", backtestDays: 30 });
-  const changeView = (change: Partial<ScriptView>) => setView((now) => ({ ...now, ...change }));
+  const [opened, setOpened] = useState<{ tab: ScriptTab }>({ tab: "backtest" });
+  const openTab = (tab: ScriptTab) => setOpened({ tab });
+  const [backtestDays, chooseDays] = useState(30);
   const tabs = useRef<HTMLElement>(null);
   // They lie below the editor, often out of sight when a button above opens one.
-  useOnChange(view, () => tabs.current?.scrollIntoView({ block: "nearest" }));
+  useOnChange(opened, () => tabs.current?.scrollIntoView({ block: "nearest" }));
 
-  /** Resolves to whether the script was saved. */
-  const create = (code: string) =>
-    creation.run(() => scripts.change(tavrek.scripts.save({ code })), {
-      onSuccess({ script: { id }, errors, warnings }) {
-        // The id may have been a deleted script's.
-        dropDraft(id);
-        select(id, { errors, warnings });
-        if (errors.length > 0) toast.warn("Imported with validation errors — fix before enabling.");
-      },
-    });
+  const create = async (code: string) => {
+    const { script, errors, warnings } = await scripts.change(tavrek.scripts.save({ code }));
+    // The id may have been a deleted script's.
+    dropDraft(script.id);
+    select(script.id, { errors, warnings });
+    if (errors.length > 0) toast.warn("Imported with validation errors — fix before enabling.");
+  };
   const importScript = async () => {
     const file = chosenFile(await tavrek.scripts.importFile(), "Import failed");
-    if (file && (await create(file.data ?? "")))
-      toast.success("Imported. Review it, then validate and backtest before arming.");
-  };
-  const importAiReply = async (code: string) => {
-    const isSaved = await create(code);
-    if (isSaved) changeView({ tab: "backtest" });
-    return isSaved;
+    if (!file) return;
+    await create(file.data ?? "");
+    toast.success("Imported. Review it, then validate and backtest before arming.");
   };
 
   return (
     <PageFrame
       title={title}
       subtitle="Write (or AI-generate) your own strategies, backtest them on your recorded data, then let them trade under hard safety rails. Scripts run independently — no other engine has to be switched on."
-      problem={list.last && list.error}
+      problem={(list.last && list.error) ?? lostRows}
       asOf={list.asOf}
       actions={
         <>
@@ -92,7 +86,7 @@ export function ScriptsPage({ title }: PageProps) {
             icon={Plus}
             disabled={creation.isBusy}
             {...ignoreRepeats}
-            onClick={() => create(scriptTemplate)}
+            onClick={() => creation.run(() => create(scriptTemplate))}
           >
             New script
           </GlassButton>
@@ -116,9 +110,10 @@ export function ScriptsPage({ title }: PageProps) {
               listed={script}
               scripts={scripts}
               firstFindings={firstFindings}
-              isSelected={() => selectedId.current === script.id}
-              view={view}
-              onViewChange={changeView}
+              tab={opened.tab}
+              openTab={openTab}
+              backtestDays={backtestDays}
+              chooseDays={chooseDays}
               tabs={tabs}
               log={logs[script.id]}
               docs={docs}
@@ -131,7 +126,7 @@ export function ScriptsPage({ title }: PageProps) {
       </div>
       <ContextPackDialog
         isImporting={creation.isBusy}
-        onImport={importAiReply}
+        onImport={(code) => creation.run(() => create(code), { onSuccess: () => openTab("backtest") })}
         isOpen={isPackOpen}
         onClose={() => setIsPackOpen(false)}
       />
@@ -174,7 +169,11 @@ function useSelection(scripts: readonly ScriptRecord[] | null) {
   const [shownId, setShownId] = useState<string>();
   const find = (wantedId?: string) => scripts?.find(({ id }) => id === wantedId);
   const script = find(wanted.id) ?? find(shownId) ?? scripts?.[0];
-  if (script && script.id !== shownId) setShownId(script.id);
+  if (script && script.id !== shownId) {
+    setShownId(script.id);
+    // It is gone, and another one may get its id.
+    if (shownId === wanted.id) setWanted({ findings: {} });
+  }
   return {
     script,
     firstFindings: script?.id === wanted.id ? wanted.findings : {},

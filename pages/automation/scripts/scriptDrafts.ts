@@ -46,10 +46,10 @@ export function dropDraft(id: string): void {
   setDraft(id, undefined);
 }
 
-/** From now on, the edits may replace `saved`. Those that were sent to be saved have become it. */
+/** From now on, the edits may replace `saved`. They end if they are what was sent to be saved. */
 export function noteSavedCode({ id, code: saved }: SavedCode, sent?: string): void {
   const draft = scriptDrafts.getSnapshot()[id];
-  if (draft) setDraft(id, { code: draft.code === sent ? saved : draft.code, base: saved });
+  if (draft) setDraft(id, draft.code === sent ? undefined : { ...draft, base: saved });
 }
 
 /** Edits end once the engine holds them, whoever saved them. */

@@ -62,9 +62,14 @@ export function useScripts() {
   );
 
   /** Without an answer, the engine may have changed something all the same, so the list is read again. */
-  const settle = async <Reply>(request: Promise<Reply>): Promise<Reply> => {
+  const settle = async <Reply>(
+    request: Promise<Reply>,
+    listAfter: (reply: Reply, scripts: ScriptRecord[]) => ScriptRecord[],
+  ): Promise<Reply> => {
     try {
-      return await request;
+      const reply = await request;
+      amend(({ scripts }) => ({ scripts: listAfter(reply, scripts) }));
+      return reply;
     } catch (error) {
       const text = unknownOutcomeText(error, "Scripts");
       throw text ? new Error(text) : error;
@@ -76,18 +81,14 @@ export function useScripts() {
   return {
     list,
     scripts,
-    settle,
     /** Lists the script that the engine has answered with. */
-    change: async <Reply extends { script: ScriptRecord }>(request: Promise<Reply>): Promise<Reply> => {
-      const keep = (reply: Reply) => {
-        amend(({ scripts }) => ({
-          scripts: [...new Map([...scripts, reply.script].map((each) => [each.id, each])).values()],
-        }));
-        return reply;
-      };
-      return settle(request.then(keep));
-    },
+    change: <Reply extends { script: ScriptRecord }>(request: Promise<Reply>) =>
+      settle(request, ({ script }, scripts) => [
+        ...new Map([...scripts, script].map((each) => [each.id, each])).values(),
+      ]),
     remove: (removedId: string) =>
-      amend(({ scripts }) => ({ scripts: scripts.filter(({ id }) => id !== removedId) })),
+      settle(tavrek.scripts.delete(removedId), ({ ok }, scripts) =>
+        scripts.filter(({ id }) => !ok || id !== removedId),
+      ),
   };
 }

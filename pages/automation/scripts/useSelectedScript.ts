@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useLayoutEffect, useRef, useState } from "react";
 import type { ShownScript } from "#model/bridge/desktopBridge";
 import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig } from "#model/config/appConfig";
@@ -11,18 +11,12 @@ import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
 import { useStore } from "#ui/state/store";
 import type { LintMarker } from "./editor/ScriptEditor";
-import { dropPending, pendingChanges, shownOf, withPending } from "./pendingChanges";
+import { dropPending, pendingChanges, pendingCode, shownOf, withPending } from "./pendingChanges";
 import { dropDraft, editorCode, noteSavedCode, useIsEdited } from "./scriptDrafts";
 import { toggleCoin, toLintMarkers } from "./scriptRules";
 import type { Scripts } from "./useScripts";
 
 export type ScriptTab = "shadow" | "backtest" | "risk" | "log" | "docs";
-
-/** What stays when another script is selected. */
-export interface ScriptView {
-  tab: ScriptTab;
-  backtestDays: number;
-}
 
 /** What was found out about the selected script since it was selected. */
 export interface ScriptFindings {
@@ -32,7 +26,7 @@ export interface ScriptFindings {
   warnings?: string[];
   /** The audit of the last lint, validation or save, and the code that it is about */
   scan?: { code: string; audit: ScriptAudit | null };
-  backtest?: ScriptBacktest | null;
+  backtest?: ScriptBacktest;
   /** The question before it places real orders, while that is open, and whether its yes was sent */
   arming?: { shown: ShownScript; isSent: boolean };
 }
@@ -49,21 +43,29 @@ export type SelectedScript = ReturnType<typeof useSelectedScript>;
 export interface SelectedScriptOptions {
   scripts: Scripts;
   firstFindings: ScriptFindings;
-  /** Not any more once another one was selected, while an answer was awaited. */
-  isSelected: () => boolean;
-  view: ScriptView;
-  onViewChange: (change: Partial<ScriptView>) => void;
+  tab: ScriptTab;
+  openTab: (tab: ScriptTab) => void;
+  backtestDays: number;
+  chooseDays: (days: number) => void;
 }
 
 /** The selected script and all that can be done with it. Key its component by the script's id. */
 export function useSelectedScript(listed: ScriptRecord, options: SelectedScriptOptions) {
-  const { scripts, firstFindings, isSelected, view, onViewChange } = options;
+  const { scripts, firstFindings, tab, openTab, backtestDays, chooseDays } = options;
   const { id } = listed;
   const script = withPending(listed, useStore(pendingChanges));
   const [findings, setFindings] = useState(firstFindings);
   // The question is answered, whoever did so.
   if (findings.arming && !listed.dryRun) setFindings({ ...findings, arming: undefined });
   const note = (news: ScriptFindings) => setFindings((known) => ({ ...known, ...news }));
+  /** Null once another script was selected, or the page left, while an answer was awaited. */
+  const shownTab = useRef<ScriptTab>(null);
+  useLayoutEffect(() => {
+    shownTab.current = tab;
+    return () => {
+      shownTab.current = null;
+    };
+  }, [tab]);
   const toast = useToast();
   const editing = useAction<"save" | "validate" | "backtest">();
   const deletion = useAction();
@@ -81,7 +83,7 @@ export function useSelectedScript(listed: ScriptRecord, options: SelectedScriptO
     try {
       return await scripts.change(request);
     } catch (error) {
-      if (friendlyError(error) === SCRIPT_CHANGED_TEXT) await takeAsSeen();
+      if (friendlyError(error) === SCRIPT_CHANGED_TEXT) await takeAsSeen().catch(() => {});
       throw error;
     } finally {
       dropPending((other) => other === pending);
@@ -90,9 +92,9 @@ export function useSelectedScript(listed: ScriptRecord, options: SelectedScriptO
 
   /** The user is told that the script was changed, so their next press may replace what it is now. */
   const takeAsSeen = async () => {
+    note({ arming: undefined });
     const now = await tavrek.scripts.list();
     for (const script of now.scripts) if (script.id === id) noteSavedCode(script);
-    note({ arming: undefined });
   };
 
   /** Takes back the start that is on its way, too. */
@@ -108,9 +110,8 @@ export function useSelectedScript(listed: ScriptRecord, options: SelectedScriptO
       },
     });
 
-  const openTab = (tab: ScriptTab) => onViewChange({ tab });
   const warnOfRisk = (message: string) => {
-    if (isSelected()) openTab("risk");
+    if (shownTab.current && shownTab.current !== "risk") openTab("risk");
     toast.warn(message);
   };
 
@@ -134,33 +135,34 @@ export function useSelectedScript(listed: ScriptRecord, options: SelectedScriptO
     const code = editorCode(listed);
     const { ok, errors, warnings, audit } = await tavrek.scripts.validate(code);
     note({ errors, warnings, scan: { code, audit } });
-    if (!ok || !isSelected()) return;
+    if (!ok || !shownTab.current) return;
     if (audit?.ok === false)
       warnOfRisk(`Runs, but the risk audit found ${formatNumber(audit.critical)} critical issue(s).`);
     else toast.success("Script is valid.");
   };
 
   const replay = async () => {
-    const sinceDays = view.backtestDays;
     let { code } = listed;
     openTab("backtest");
     // The engine replays the code that it holds.
     if (editorCode(listed) !== code)
-      code = await saveCode().catch((error) => {
-        toast.error(friendlyError(error));
-        return code;
+      await runNow(async () => {
+        code = await saveCode();
       });
-    const report = await tavrek.scripts.backtest({ id, sinceDays });
-    note({ backtest: report && { code, sinceDays, report } });
+    const report = await tavrek.scripts.backtest({ id, sinceDays: backtestDays });
+    note({ backtest: report ? { code, sinceDays: backtestDays, report } : undefined });
     if (!report) toast.error("Engine not running — start the backend first.");
   };
 
   return {
     script,
     findings,
-    view,
+    tab,
+    /** The code whose save is on its way */
+    savingCode: pendingCode(id),
     openTab,
-    chooseDays: (backtestDays: number) => onViewChange({ backtestDays }),
+    backtestDays,
+    chooseDays,
     isBusy: editing.isBusy,
     isReplaying: editing.busyKey === "backtest",
     disable: () => runNow(() => stop("enabled", tavrek.scripts.setEnabled(id, false))),
@@ -177,8 +179,9 @@ export function useSelectedScript(listed: ScriptRecord, options: SelectedScriptO
       }),
     disarm,
     askToArm(): void {
-      // It may be armed already, by a request whose answer was lost.
-      note({ arming: { shown: shownOf({ ...script, dryRun: false }), isSent: false } });
+      // Not its mode: it may be armed already, by a request whose answer was lost.
+      const { code, assets } = shownOf(script);
+      note({ arming: { shown: { code, assets }, isSent: false } });
       // For the newest shadow record
       void scripts.list.invalidate();
     },
@@ -206,12 +209,9 @@ export function useSelectedScript(listed: ScriptRecord, options: SelectedScriptO
       return runNow(() => change({ assets }, tavrek.scripts.setAssets(id, assets, shownOf(script))));
     },
     remove: () =>
-      deletion.run(() => scripts.settle(tavrek.scripts.delete(id)), {
+      deletion.run(() => scripts.remove(id), {
         refusal: "Delete failed",
-        onSuccess() {
-          dropDraft(id);
-          scripts.remove(id);
-        },
+        onSuccess: () => dropDraft(id),
         success: "Script deleted.",
       }),
     discard(): void {

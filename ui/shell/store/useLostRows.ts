@@ -4,6 +4,7 @@ import { useApp } from "./useApp";
 /** What the rows are of which none may go missing unnoticed, by the method that lists them. */
 const rowNames = {
   positions: "position",
+  scriptsList: "script",
   terminalPortfolio: "position",
   terminalPaperPortfolio: "position",
   terminalOrders: "order",

@@ -9,7 +9,7 @@ import { CodeBlock } from "../CodeBlock";
 import type { ScriptBacktest } from "../useSelectedScript";
 
 interface ScriptBacktestResultProps {
-  backtest: ScriptBacktest | null | undefined;
+  backtest: ScriptBacktest | undefined;
   isRunning: boolean;
   /** The editor holds other code than was replayed. */
   isStale: boolean;

@@ -38,12 +38,12 @@ const rangeChoices = scriptBacktestDays.map((days) => ({ id: days, label: `${day
 
 /** The views of the selected script, under its editor. */
 export function ScriptTabs({ ref, selected, log, docs, onOpenContextPack }: ScriptTabsProps) {
-  const { script, findings, view } = selected;
+  const { script, findings, tab } = selected;
   const { backtest } = findings;
   const { audit, coversDraft } = useShownAudit(selected);
   const isEdited = useIsEdited(script);
   const isBacktestStale = useIsEdited(script, backtest?.code);
-  const shadowOrders = useShadowOrders(script.id, view.tab === "shadow");
+  const shadowOrders = useShadowOrders(script.id, tab === "shadow");
 
   const tabs: { id: ScriptTab; label: string; count?: number | null; view: ReactNode }[] = [
     {
@@ -72,7 +72,7 @@ export function ScriptTabs({ ref, selected, log, docs, onOpenContextPack }: Scri
     { id: "log", label: "Script log", count: log?.length, view: <ScriptLog lines={log} /> },
     { id: "docs", label: "API Reference", view: <ScriptApiReference docs={docs} /> },
   ];
-  const openTab = tabs.find(({ id }) => id === view.tab);
+  const openTab = tabs.find(({ id }) => id === tab);
   const open = (id: ScriptTab) => {
     selected.openTab(id);
     if (id === "docs" && !docs.last) docs.reload();
@@ -83,7 +83,7 @@ export function ScriptTabs({ ref, selected, log, docs, onOpenContextPack }: Scri
       <header>
         <TabStrip>
           {tabs.map(({ id, label, count }) => (
-            <TabButton key={id} active={id === view.tab} onClick={() => open(id)}>
+            <TabButton key={id} active={id === tab} onClick={() => open(id)}>
               {count ? `${label} (${count})` : label}
             </TabButton>
           ))}
@@ -92,7 +92,7 @@ export function ScriptTabs({ ref, selected, log, docs, onOpenContextPack }: Scri
           <Sparkles className="tavrek-icon tavrek-icon-sm is-wide-only" aria-hidden />
           AI Context Pack
         </button>
-        {view.tab === "backtest" && <BacktestControls selected={selected} />}
+        {tab === "backtest" && <BacktestControls selected={selected} />}
       </header>
       <div role="tabpanel" aria-label={openTab?.label}>
         {openTab?.view}
@@ -102,7 +102,7 @@ export function ScriptTabs({ ref, selected, log, docs, onOpenContextPack }: Scri
 }
 
 function BacktestControls({ selected }: { selected: SelectedScript }) {
-  const { script, view, isReplaying } = selected;
+  const { script, isReplaying } = selected;
   const isEdited = useIsEdited(script);
   const isTradingLive = useConfig((config) => isAccountLive(config) && config.scriptsLiveEnabled);
   const [confirm, question] = useConfirm();
@@ -114,7 +114,7 @@ function BacktestControls({ selected }: { selected: SelectedScript }) {
     <div className="script-backtest-controls">
       <Choices<number>
         choices={rangeChoices}
-        chosen={view.backtestDays}
+        chosen={selected.backtestDays}
         isSmall
         onChoose={selected.chooseDays}
       />
