@@ -26,6 +26,7 @@ interface ScriptCardProps {
   ctxFields: readonly CompletionField[] | undefined;
 }
 
+/** Key it by the script's id, so that undo never brings in another script's code. */
 export function ScriptCard({ selected, ctxFields }: ScriptCardProps) {
   const { lastError } = selected.script;
   const { errors, warnings } = selected.findings;

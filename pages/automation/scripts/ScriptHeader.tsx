@@ -64,7 +64,7 @@ export function ScriptHeader({ selected }: { selected: SelectedScript }) {
         >
           {isSaving ? "Saving…" : "Save"}
         </GlassButton>
-        <DeleteButton onDelete={() => selected.remove()} />
+        <DeleteButton onDelete={selected.remove} />
       </div>
     </header>
   );
@@ -113,8 +113,9 @@ function RiskButton({ selected }: { selected: SelectedScript }) {
   );
 }
 
-function DeleteButton({ onDelete }: { onDelete: () => void }) {
+function DeleteButton({ onDelete }: { onDelete: () => Promise<{ ok: boolean }> }) {
   const [isConfirming, setIsConfirming] = useState(false);
+  const { run } = useAction();
   if (!isConfirming) {
     return (
       <IconButton
@@ -133,7 +134,7 @@ function DeleteButton({ onDelete }: { onDelete: () => void }) {
       {...ignoreRepeats}
       onClick={() => {
         setIsConfirming(false);
-        onDelete();
+        run(onDelete, { refusal: "Delete failed", success: "Script deleted." });
       }}
       onKeyDown={({ key }) => key === "Escape" && setIsConfirming(false)}
     >

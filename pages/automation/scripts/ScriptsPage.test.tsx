@@ -236,6 +236,19 @@ describe("saving", () => {
     expect(editor().value).toBe("sent");
   });
 
+  it("is awaited with its backtest when the user looks at another script and comes back", async () => {
+    const answer = (await openPage({ backtest: async () => report })).holdSave({ warnings: ["careful"] });
+    fill(editor(), "x");
+    await press("Run backtest");
+    await press(/^Beta/);
+    expect([screen.queryByText(/^Replaying/), button("Run backtest").disabled]).toEqual([null, true]);
+    await press(/^Alpha/);
+    button("Replaying…");
+    await answer();
+    screen.getByText("careful");
+    expect(panelText()).toMatch(/^Last 30 days/);
+  });
+
   it("saves edits before a backtest, which shows no rates without trades", async () => {
     const backtest = vi.fn(async () => report);
     const answer = (await openPage({ backtest })).holdSave();

@@ -106,7 +106,6 @@ export function ScriptsPage({ title }: PageProps) {
           />
           {script ? (
             <SelectedScript
-              key={script.id}
               listed={script}
               scripts={scripts}
               firstFindings={firstFindings}
@@ -142,12 +141,11 @@ interface SelectedScriptProps extends SelectedScriptOptions {
   onOpenContextPack: () => void;
 }
 
-/** Key it by the script's id: neither an undo nor a late answer then brings in anything of another script. */
 function SelectedScript({ listed, tabs, log, docs, onOpenContextPack, ...options }: SelectedScriptProps) {
   const selected = useSelectedScript(listed, options);
   return (
     <>
-      <ScriptCard selected={selected} ctxFields={docs.last?.fields} />
+      <ScriptCard key={listed.id} selected={selected} ctxFields={docs.last?.fields} />
       <ScriptTabs
         ref={tabs}
         selected={selected}

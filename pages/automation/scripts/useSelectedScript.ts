@@ -20,6 +20,7 @@ export type ScriptTab = "shadow" | "backtest" | "risk" | "log" | "docs";
 
 /** What was found out about the selected script since it was selected. */
 export interface ScriptFindings {
+  id?: string;
   /** The user has come to arm it. */
   isToArm?: boolean;
   errors?: string[];
@@ -49,26 +50,28 @@ export interface SelectedScriptOptions {
   chooseDays: (days: number) => void;
 }
 
-/** The selected script and all that can be done with it. Key its component by the script's id. */
+/** The selected script and all that can be done with it. */
 export function useSelectedScript(listed: ScriptRecord, options: SelectedScriptOptions) {
   const { scripts, firstFindings, tab, openTab, backtestDays, chooseDays } = options;
   const { id } = listed;
   const script = withPending(listed, useStore(pendingChanges));
-  const [findings, setFindings] = useState(firstFindings);
+  const [findings, setFindings] = useState<ScriptFindings>({});
+  if (findings.id !== id) setFindings({ ...firstFindings, id });
   // The question is answered, whoever did so.
-  if (findings.arming && !listed.dryRun) setFindings({ ...findings, arming: undefined });
-  const note = (news: ScriptFindings) => setFindings((known) => ({ ...known, ...news }));
-  /** Null once another script was selected, or the page left, while an answer was awaited. */
-  const shownTab = useRef<ScriptTab>(null);
+  else if (findings.arming && !listed.dryRun) setFindings({ ...findings, arming: undefined });
+  /** Ignored once another script was selected, while an answer was awaited. */
+  const note = (news: ScriptFindings) =>
+    setFindings((known) => (known.id === id ? { ...known, ...news } : known));
+  /** Null once the page was left. */
+  const shown = useRef<{ id: string; tab: ScriptTab }>(null);
   useLayoutEffect(() => {
-    shownTab.current = tab;
+    shown.current = { id, tab };
     return () => {
-      shownTab.current = null;
+      shown.current = null;
     };
-  }, [tab]);
+  }, [id, tab]);
   const toast = useToast();
-  const editing = useAction<"save" | "validate" | "backtest">();
-  const deletion = useAction();
+  const editing = useAction();
   const { run } = useAction();
   /** Never ignored, whatever else is on its way. */
   const runNow: typeof run = (task, options) => run(task, { ...options, isUrgent: true });
@@ -111,7 +114,7 @@ export function useSelectedScript(listed: ScriptRecord, options: SelectedScriptO
     });
 
   const warnOfRisk = (message: string) => {
-    if (shownTab.current && shownTab.current !== "risk") openTab("risk");
+    if (shown.current?.id === id && shown.current.tab !== "risk") openTab("risk");
     toast.warn(message);
   };
 
@@ -135,7 +138,7 @@ export function useSelectedScript(listed: ScriptRecord, options: SelectedScriptO
     const code = editorCode(listed);
     const { ok, errors, warnings, audit } = await tavrek.scripts.validate(code);
     note({ errors, warnings, scan: { code, audit } });
-    if (!ok || !shownTab.current) return;
+    if (!ok || shown.current?.id !== id) return;
     if (audit?.ok === false)
       warnOfRisk(`Runs, but the risk audit found ${formatNumber(audit.critical)} critical issue(s).`);
     else toast.success("Script is valid.");
@@ -164,7 +167,7 @@ export function useSelectedScript(listed: ScriptRecord, options: SelectedScriptO
     backtestDays,
     chooseDays,
     isBusy: editing.isBusy,
-    isReplaying: editing.busyKey === "backtest",
+    isReplaying: editing.busyKey === id,
     disable: () => runNow(() => stop("enabled", tavrek.scripts.setEnabled(id, false))),
     enable: () =>
       runNow(() => change({ enabled: true }, tavrek.scripts.setEnabled(id, true, shownOf(script))), {
@@ -208,19 +211,18 @@ export function useSelectedScript(listed: ScriptRecord, options: SelectedScriptO
       const assets = toggleCoin(script.assets, coin);
       return runNow(() => change({ assets }, tavrek.scripts.setAssets(id, assets, shownOf(script))));
     },
-    remove: () =>
-      deletion.run(() => scripts.remove(id), {
-        refusal: "Delete failed",
-        onSuccess: () => dropDraft(id),
-        success: "Script deleted.",
-      }),
+    async remove() {
+      const reply = await scripts.remove(id);
+      if (reply.ok) dropDraft(id);
+      return reply;
+    },
     discard(): void {
       dropDraft(id);
       note({ errors: [], warnings: [] });
     },
-    save: () => editing.run(saveCode, { key: "save" }),
-    validate: () => editing.run(checkCode, { key: "validate" }),
-    backtest: () => editing.run(replay, { key: "backtest" }),
+    save: () => editing.run(saveCode),
+    validate: () => editing.run(checkCode),
+    backtest: () => editing.run(replay, { key: id }),
     /** Rejects when the engine fails; the editor then shows no markers. */
     async lint(code: string): Promise<LintMarker[]> {
       if (code.trim() === "") return [];

@@ -69,7 +69,7 @@ export function ScriptTabs({ ref, selected, log, docs, onOpenContextPack }: Scri
       count: audit?.critical,
       view: <ScriptRiskAudit audit={audit} isStale={isEdited} coversDraft={coversDraft} />,
     },
-    { id: "log", label: "Script log", count: log?.length, view: <ScriptLog lines={log} /> },
+    { id: "log", label: "Script log", count: log?.length, view: <ScriptLog key={script.id} lines={log} /> },
     { id: "docs", label: "API Reference", view: <ScriptApiReference docs={docs} /> },
   ];
   const openTab = tabs.find(({ id }) => id === tab);
