@@ -38,7 +38,7 @@ export function ScriptsPage({ title }: PageProps) {
   const scripts = useScripts();
   const { list } = scripts;
   const lostRows = useLostRows("scriptsList");
-  const { script, firstFindings, select } = useSelection(scripts.scripts);
+  const { script, firstFindings, select } = useSelection(scripts.all);
   const docs = useEngineData(["scriptDocs"], () => tavrek.scripts.docs());
   const logs = useLogs();
   const toast = useToast();
@@ -96,14 +96,9 @@ export function ScriptsPage({ title }: PageProps) {
       <div className="tavrek-stack">
         <EngineDownBanner />
         {/* The API reference quotes the rails. */}
-        <ScriptRails scripts={scripts.scripts} onChanged={docs.invalidate} />
+        <ScriptRails scripts={scripts.all} onChanged={docs.invalidate} />
         <div className="scripts-workbench">
-          <ScriptList
-            scripts={scripts.scripts}
-            selectedId={script?.id}
-            problem={list.error}
-            onSelect={select}
-          />
+          <ScriptList scripts={scripts.all} selectedId={script?.id} problem={list.error} onSelect={select} />
           {script ? (
             <SelectedScript
               listed={script}

@@ -80,7 +80,7 @@ export function useScripts() {
 
   return {
     list,
-    scripts,
+    all: scripts,
     /** Lists the script that the engine has answered with. */
     change: <Reply extends { script: ScriptRecord }>(request: Promise<Reply>) =>
       settle(request, ({ script }, scripts) => [
