@@ -20,8 +20,10 @@ export function withPending(script: ScriptRecord, pending: readonly PendingChang
 
 /** The code whose save is on its way */
 export function pendingCode(id: string): string | undefined {
-  return pendingChanges.getSnapshot().findLast((change) => change.id === id && "code" in change.patch)?.patch
-    .code;
+  const saves = pendingChanges
+    .getSnapshot()
+    .filter(({ id: savedId, patch }) => savedId === id && "code" in patch);
+  return saves.at(-1)?.patch.code;
 }
 
 export function dropPending(isDropped: (change: PendingChange) => boolean): void {
