@@ -20,6 +20,7 @@ export type ScriptTab = "shadow" | "backtest" | "risk" | "log" | "docs";
 
 /** What was found out about the selected script since it was selected. */
 export interface ScriptFindings {
+  /** The script that they are about */
   id?: string;
   /** The user has come to arm it. */
   isToArm?: boolean;
@@ -103,7 +104,7 @@ export function useSelectedScript(listed: ScriptRecord, options: SelectedScriptO
   /** Takes back the start that is on its way, too. */
   const stop = (field: "enabled" | "dryRun", request: Promise<{ script: ScriptRecord }>) => {
     dropPending((pending) => pending.id === id && field in pending.patch);
-    return change({}, request);
+    return scripts.change(request);
   };
 
   const disarm = () =>
