@@ -1,3 +1,4 @@
+import type { CryptoInterval } from "#model/config/cryptoEngineDefaults";
 import type { CollectedWindow, CollectionStats } from "#model/engine/collectionStats";
 import { practiceCoins } from "../markets/coinPrices";
 import type { Market } from "../markets/market";
@@ -13,8 +14,7 @@ const TICKS_PER_MINUTE = 15;
 export function describeCollection(world: World): CollectionStats {
   const interval = world.config.crypto15mInterval;
   const windowMs = cryptoIntervals[interval].minutes * MINUTE_MS;
-  const rounds = Math.max(0, Math.floor((world.now() - world.past.from) / windowMs));
-  const resolved = rounds * practiceCoins.length;
+  const resolved = countSettledWindows(world, interval);
   const signals = world.part(createSignalFeed);
   const recentSignals = signals.list(RECENT_ROWS);
   const lastClose = Math.floor(world.now() / windowMs) * windowMs;
@@ -51,6 +51,12 @@ export function describeCollection(world: World): CollectionStats {
       })),
     },
   };
+}
+
+/** Of all coins, since the practice world's past began. */
+export function countSettledWindows(world: World, interval: CryptoInterval): number {
+  const windowMs = cryptoIntervals[interval].minutes * MINUTE_MS;
+  return Math.max(0, Math.floor((world.now() - world.past.from) / windowMs)) * practiceCoins.length;
 }
 
 /** Every window since the practice world's past began, the newest first. */

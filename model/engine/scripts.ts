@@ -1,7 +1,7 @@
 import type { BacktestTally } from "./backtests";
 import type { Expected, Maybe } from "./maybe";
 
-/** Trades the windows of `crypto15mInterval`, also while the crypto engine is off. */
+/** Trades 15-minute windows, whatever the crypto engine is set to, and also while that is off. */
 export interface ScriptRecord {
   id: string;
   /** Unique: it tells whose positions are whose. */

@@ -22,6 +22,7 @@ export async function backtestCrypto(
   const noData = explainMissingWindows(world, config, coins.length);
   const { windowsScanned, trades } = await replayWindows(world, {
     config,
+    interval: config.crypto15mInterval,
     coins: noData ? [] : coins,
     sinceDays,
     contracts: config.crypto15mOrderSize,

@@ -82,14 +82,14 @@ test.each<[reason: string, world: Partial<AppConfig>, overlay: Partial<AppConfig
   expect(result).toMatchObject({ windowsScanned: 0, n: 0, noData: { reason, recordingInterval: "15m" } });
 });
 
-test("a script's backtest plays its plan, and its signals where it follows any", async () => {
-  const { call } = startTestWorld({ pastDays: 4 });
+test("a script's backtest plays its plan over 15-minute windows, and its signals where it follows any", async () => {
+  const { call } = startTestWorld({ pastDays: 4, config: { crypto15mInterval: "hourly" } });
   const run = async (code: string) => {
     const { script } = await call("scriptSave", { code });
     return call("scriptBacktest", { id: script.id, sinceDays: 3 });
   };
   const late = await run(scriptTemplate);
-  expect(late).toMatchObject({ scriptError: null, signalResult: null });
+  expect(late).toMatchObject({ scriptError: null, signalResult: null, windowsScanned: (3 * 96 - 1) * 8 });
   expect(late.caveats.join(" ")).toMatch(/Simulated.*doesn't run Python/);
   const narrow = await run(scriptTemplate.replace("0.80 <=", "0.92 <="));
   expect(narrow.n).toBeLessThan(late.n);

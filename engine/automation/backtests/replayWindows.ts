@@ -1,4 +1,5 @@
 import type { AppConfig } from "#model/config/appConfig";
+import type { CryptoInterval } from "#model/config/cryptoEngineDefaults";
 import type { CryptoSide } from "#model/engine/crypto";
 import type { PracticeCoin } from "../../markets/coinPrices";
 import type { Market } from "../../markets/market";
@@ -12,6 +13,7 @@ import type { ReplayedTrade } from "./summarizeTrades";
 
 interface WindowReplay {
   config: AppConfig;
+  interval: CryptoInterval;
   coins: readonly PracticeCoin[];
   sinceDays: number;
   contracts: number;
@@ -27,7 +29,7 @@ const WINDOWS_PER_BATCH = 100;
 
 /** Plays a strategy over every window since the practice world's past began. */
 export async function replayWindows(world: World, replay: WindowReplay) {
-  const interval = replay.config.crypto15mInterval;
+  const { interval } = replay;
   const lengthMs = windowLengthMs(interval);
   const from = Math.max(world.past.from, world.now() - replay.sinceDays * DAY_MS);
   const trades: ReplayedTrade[] = [];
@@ -51,11 +53,11 @@ export async function replayWindows(world: World, replay: WindowReplay) {
 /** The trades of one window: those of the first moment at which the strategy buys anything. */
 function replayWindow(
   markets: MarketDirectory,
-  { config, contracts, lastMinutes, decide }: WindowReplay,
+  { config, interval, contracts, lastMinutes, decide }: WindowReplay,
   coin: PracticeCoin,
   market: Market,
 ): ReplayedTrade[] {
-  const spanMs = Math.min(windowLengthMs(config.crypto15mInterval), lastMinutes * MINUTE_MS);
+  const spanMs = Math.min(windowLengthMs(interval), lastMinutes * MINUTE_MS);
   for (let tick = 0; tick < TICKS_PER_WINDOW; tick += 1) {
     const at = market.closesAt - spanMs * (1 - tick / TICKS_PER_WINDOW);
     const reading = new WindowReading(markets, config, coin, market, at);

@@ -27,15 +27,14 @@ export function describeCrypto(world: World): Crypto15mSnapshot {
   };
 }
 
-export function readWindow(world: World, coin: PracticeCoin): WindowReading {
+/** The coin's running window, of the crypto engine's own interval unless another is named. */
+export function readWindow(
+  world: World,
+  coin: PracticeCoin,
+  interval = world.config.crypto15mInterval,
+): WindowReading {
   const { markets, config } = world;
-  return new WindowReading(
-    markets,
-    config,
-    coin,
-    markets.cryptoWindow(coin, config.crypto15mInterval),
-    world.now(),
-  );
+  return new WindowReading(markets, config, coin, markets.cryptoWindow(coin, interval), world.now());
 }
 
 export function findSeriesProblem({ seed }: World, { coin, market, at }: WindowReading): SeriesProblem {

@@ -7,6 +7,7 @@ import { describeSignalCaveats, replaySignals } from "../backtests/backtestSigna
 import { replayWindows } from "../backtests/replayWindows";
 import { type ReplayedTrade, summarizeTrades } from "../backtests/summarizeTrades";
 import { checkScript, findBlockingLine, listHooks } from "./checkScript";
+import { SCRIPT_INTERVAL } from "./scriptInterval";
 import { createScriptStore } from "./scriptStore";
 import { chooseSide, readTradingPlan, sizeEntry, type TradingPlan } from "./tradingPlan";
 
@@ -35,6 +36,7 @@ export async function backtestScript(
   const contracts = sizeEntry(plan, (plan.fromCents + plan.toCents) / 2, world.config.scriptMaxContracts);
   const { windowsScanned, trades } = await replayWindows(world, {
     config: world.config,
+    interval: SCRIPT_INTERVAL,
     coins: canRun && plan.hooks.includes("decide") ? coins : [],
     sinceDays,
     contracts,

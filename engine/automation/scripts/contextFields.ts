@@ -1,10 +1,11 @@
 import type { ScriptContextField } from "#model/engine/scripts";
+import { SCRIPT_INTERVAL } from "./scriptInterval";
 
 const liveOnly = ["bookImbalance", "spotLive", "openPositions"];
 
 const docs: Record<string, string> = {
   asset: 'Coin, such as "BTC"',
-  interval: 'Length of the window: "5m", "15m", "hourly" or "4h"',
+  interval: `Length of the window, always "${SCRIPT_INTERVAL}"`,
   minsLeft: "Minutes until the window closes",
   hourUtc: "Hour of the day in UTC, 0 to 23",
   favorite: 'The likelier side, "up" or "down"',

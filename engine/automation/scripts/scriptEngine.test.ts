@@ -9,7 +9,7 @@ import { startTestWorld } from "../../testing/startTestWorld";
 import { HOUR_MS } from "../../world/time";
 import { createScriptStore } from "./scriptStore";
 
-const live: Partial<AppConfig> = { accountMode: "live", scriptsLiveEnabled: true, crypto15mInterval: "5m" };
+const live: Partial<AppConfig> = { accountMode: "live", scriptsLiveEnabled: true };
 
 test("a new script waits in shadow; its orders there end as their windows do", async () => {
   const { world, call, advance, events } = startTestWorld({ pastDays: 0, config: live });
@@ -29,7 +29,7 @@ test("a new script waits in shadow; its orders there end as their windows do", a
 
   const { orders } = await call("scriptShadowOrders", { id, limit: 200 });
   const counted = orders.filter(({ refused }) => !refused);
-  expect(counted.length).toBeGreaterThan(10);
+  expect(counted.length).toBeGreaterThan(5);
   expect(orders.some(({ refused, note }) => refused && note.includes("open already"))).toBe(true);
   const stored = new Map(
     world
@@ -75,10 +75,10 @@ test("orders below the smallest one count neither in shadow nor in a backtest", 
   expect([n, caveats.at(-1)]).toEqual([0, expect.stringContaining("minimum of 5 contracts")]);
 });
 
-test("an armed script trades the wallet only while scripts are live", async () => {
+test("an armed script trades the wallet only while scripts are live, and always 15-minute windows", async () => {
   const { world, call, advance } = startTestWorld({
     pastDays: 0,
-    config: { ...live, scriptsLiveEnabled: false },
+    config: { ...live, scriptsLiveEnabled: false, crypto15mInterval: "5m" },
   });
   const { id } = (await call("scriptSave", { code: scriptTemplate, name: "Armed" })).script;
   await call("scriptSetDryRun", { id, dryRun: false });
@@ -91,8 +91,10 @@ test("an armed script trades the wallet only while scripts are live", async () =
   advance(HOUR_MS / 2);
   const [armed] = (await call("scriptsList", {})).scripts;
   const bought = world.positions.records().filter(({ filledContracts }) => filledContracts > 0);
-  expect(bought.length).toBeGreaterThan(5);
+  expect(bought.length).toBeGreaterThan(2);
   expect(bought.every(({ signalSource }) => signalSource === "script:Armed")).toBe(true);
+  const windows = bought.map(({ conditionId }) => world.markets.find(conditionId));
+  expect(windows.every((window) => window && window.closesAt - window.opensAt === HOUR_MS / 4)).toBe(true);
   expect(armed).toMatchObject({
     status: { state: "running" },
     stats: { n: bought.length },
@@ -110,7 +112,7 @@ test("armed, it keeps to its limit of open positions in Paper too, and buys noth
   const seen = new Set<number>();
   await advanceUntil(() => {
     seen.add(listOpen().length);
-    return world.positions.records().length > 5 && listOpen().some(isUnsent);
+    return world.positions.records().length > 2 && listOpen().some(isUnsent);
   });
   expect(Math.max(...seen)).toBe(1);
   const expectNothingBought = () => {
@@ -127,8 +129,7 @@ test("armed, it keeps to its limit of open positions in Paper too, and buys noth
 });
 
 test("under a new name it keeps its positions, and buys none of their markets again", async () => {
-  const config = { ...live, crypto15mInterval: "15m" } as const;
-  const { world, call, advance, advanceUntil } = startTestWorld({ pastDays: 0, config, seed: 2 });
+  const { world, call, advance, advanceUntil } = startTestWorld({ pastDays: 0, config: live, seed: 2 });
   const { id } = (await call("scriptSave", { code: scriptTemplate })).script;
   await call("scriptSetDryRun", { id, dryRun: false });
   await call("scriptSetEnabled", { id, enabled: true });
@@ -213,7 +214,7 @@ test("the context pack tells an assistant this user's limits and data", async ()
     "def decide(ctx):",
     'ctx["minsLeft"]',
     "83 cents",
-    '5760 settled Up/Down windows of the interval "hourly"',
+    '23040 settled Up/Down windows of the interval "15m"',
   ]) {
     expect(text).toContain(part);
   }

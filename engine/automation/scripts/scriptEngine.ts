@@ -5,6 +5,7 @@ import type { World } from "../../world/world";
 import { findSeriesProblem, readWindow } from "../crypto/cryptoSnapshot";
 import { contractSides, type WindowReading } from "../crypto/windowReading";
 import { findBlockingLine } from "./checkScript";
+import { SCRIPT_INTERVAL } from "./scriptInterval";
 import { findObstacle, findRailRefusal } from "./scriptRails";
 import { createScriptStore, type StoredScript } from "./scriptStore";
 import { chooseSide, readTradingPlan, sizeEntry } from "./tradingPlan";
@@ -66,7 +67,7 @@ export function createScriptEngine(world: World): ScriptEngine {
       ...positions.records().filter(({ signalSource }) => signalSource === source),
     ].map(({ conditionId }) => conditionId);
     for (const coin of pickCoins(script.assets)) {
-      const reading = readWindow(world, coin);
+      const reading = readWindow(world, coin, SCRIPT_INTERVAL);
       if (entered.includes(reading.market.conditionId) || findSeriesProblem(world, reading)) continue;
       const side = chooseSide(plan, reading);
       if (side) enter(script, reading, side);
@@ -83,7 +84,7 @@ export function createScriptEngine(world: World): ScriptEngine {
     const script = store.find(id);
     if (!script?.enabled || script.dryRun) return "the script was switched off";
     if (!pickCoins(script.assets).includes(coin)) return "its coin was switched off";
-    const reading = readWindow(world, coin);
+    const reading = readWindow(world, coin, SCRIPT_INTERVAL);
     const { askCents } = reading.quote(side);
     const refusal =
       findObstacle(world, script) ?? findRailRefusal(world, script, reading, askCents, positionId);
@@ -128,7 +129,7 @@ export function createScriptEngine(world: World): ScriptEngine {
   function describeView({ assets }: StoredScript): string {
     const coin = pickCoins(assets)[0];
     if (!coin) return "No coin is switched on.";
-    const { favorite, entryCost, minsLeft } = readWindow(world, coin);
+    const { favorite, entryCost, minsLeft } = readWindow(world, coin, SCRIPT_INTERVAL);
     return `${coin}: ${favorite} costs ${Math.round(entryCost * 100)}¢, ${minsLeft.toFixed(1)} min left`;
   }
 

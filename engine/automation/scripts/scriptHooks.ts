@@ -11,7 +11,7 @@ export const scriptHooks: ScriptHook[] = [
   {
     name: "decide",
     params: ["ctx"],
-    purpose: "for each coin's running Up/Down window, every few seconds",
+    purpose: "for each coin's running 15-minute Up/Down window, every few seconds",
     answer: 'None, or {"side": "up" or "down", "price": "ask" or cents, "contracts": 5, "reason": "why"}',
   },
   {

@@ -1,6 +1,7 @@
-import { describeCollection } from "../../bot/collectionStats";
+import { countSettledWindows, describeCollection } from "../../bot/collectionStats";
 import type { World } from "../../world/world";
 import { describeScriptApi } from "./describeApi";
+import { SCRIPT_INTERVAL } from "./scriptInterval";
 
 const recordKeys = {
   market:
@@ -15,8 +16,7 @@ const recordKeys = {
 export function writeContextPack(world: World): string {
   const { contract, fields, injected = [], rails, examples } = describeScriptApi(world);
   const { config } = world;
-  const { c15, main } = describeCollection(world);
-  const windows = c15.byInterval?.[c15.recordingInterval]?.resolved ?? 0;
+  const { main } = describeCollection(world);
   const sections: [title: string, text: string][] = [
     [
       "Your task",
@@ -56,7 +56,7 @@ export function writeContextPack(world: World): string {
     [
       "What the user can test it on",
       [
-        `- ${windows} settled Up/Down windows of the interval "${c15.recordingInterval}", over 8 coins`,
+        `- ${countSettledWindows(world, SCRIPT_INTERVAL)} settled Up/Down windows of the interval "${SCRIPT_INTERVAL}", over 8 coins`,
         `- ${main.whales} whale signals and ${main.alerts} momentum signals`,
         "A backtest buys at the recorded ask, pays the taker fee and holds to settlement.",
       ].join("\n"),

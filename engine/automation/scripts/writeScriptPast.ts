@@ -6,6 +6,7 @@ import { HOUR_MS, MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { WindowReading } from "../crypto/windowReading";
 import { readHeader } from "./changeScripts";
+import { SCRIPT_INTERVAL } from "./scriptInterval";
 import { createScriptStore, type StoredScript } from "./scriptStore";
 import { chooseSide, readTradingPlan, sizeEntry } from "./tradingPlan";
 
@@ -68,7 +69,7 @@ function writeShadowOrders(world: World, scriptId: string, code: string): void {
   for (let index = 0; index < looks && count < MAX_ORDERS; index += 1) {
     const moment = past.to - HOUR_MS * (1 + (looks - index) / POLLS_PER_HOUR);
     const coin = random.pick(practiceCoins);
-    const market = markets.cryptoWindow(coin, "15m", moment);
+    const market = markets.cryptoWindow(coin, SCRIPT_INTERVAL, moment);
     const at = market.closesAt - Math.round(random.between(0.5, plan.lastMinutes) * MINUTE_MS);
     const reading = new WindowReading(markets, defaultConfig, coin, market, at);
     const side = chooseSide(plan, reading);

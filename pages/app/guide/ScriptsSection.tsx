@@ -49,8 +49,8 @@ function Hooks() {
       </p>
       <div className="tavrek-halves tavrek-guide-hooks">
         <GuideTile icon={Bitcoin} title="decide(ctx)">
-          Called every few seconds for each coin's running Up/Down window. Return a side and a price to enter,
-          or <code>None</code> to wait.
+          Called every few seconds for each coin's running 15-minute Up/Down window. Return a side and a price
+          to enter, or <code>None</code> to wait.
         </GuideTile>
         <GuideTile icon={Globe} title="decide_market(market)">
           Called each tick for the busiest general markets. Return Yes or No and a price to enter, or{" "}
