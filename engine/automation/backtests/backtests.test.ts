@@ -38,6 +38,13 @@ test("trades are added up by day, hour and coin, in the order of their closes", 
   expect(summarizeTrades([])).toMatchObject({ n: 0, tStat: null, equity: [] });
 });
 
+test("the curve ends at the total, also where bets cost parts of a cent", () => {
+  const bets = Array.from({ length: 20 }, (_, hour) => bet(hour, "BTC", hour < 10));
+  const summary = summarizeTrades(bets.map((trade) => ({ ...trade, contracts: 5, priceCents: 80.1 })));
+  expect(summary).toMatchObject({ totalPnlUsd: -31.1, maxDrawdownUsd: 40.55 });
+  expect(summary.equity.at(-1)?.value).toBe(-31.1);
+});
+
 test("a backtest replays the settings sent over the user's own", async () => {
   const { call } = startTestWorld({ config: { crypto15mOrderSize: 20 }, pastDays: 7 });
   const run = (config?: Partial<AppConfig>, sinceDays = 3) => call("c15Backtest", { sinceDays, config });

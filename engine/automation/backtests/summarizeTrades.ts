@@ -26,10 +26,10 @@ export function summarizeTrades(trades: readonly ReplayedTrade[]) {
   let valueUsd = 0;
   let maxDrawdownUsd = 0;
   const equity = sorted.map((trade) => {
-    valueUsd = roundCents(valueUsd + pnlOf(trade));
+    valueUsd += pnlOf(trade);
     peakUsd = Math.max(peakUsd, valueUsd);
     maxDrawdownUsd = Math.max(maxDrawdownUsd, peakUsd - valueUsd);
-    return { at: new Date(trade.closedAt).toISOString(), value: valueUsd };
+    return { at: new Date(trade.closedAt).toISOString(), value: roundCents(valueUsd) };
   });
   // Trades with the same close are correlated, so they count as one.
   const clusters = [...groupBy(sorted, ({ closedAt }) => closedAt).values()].map(
