@@ -305,6 +305,7 @@ describe("settings", () => {
     const { patches } = await showPage({ ...live, mcpDailySpendUsd: 0, mcpAgents: [defaultAgent("live")] });
     expect(screen.getByText(/^Set to live: Default · no cap/)).toBeTruthy();
     await press("Back to paper");
+    screen.getByText("AI agents are back on paper: no more real-money orders from them.");
     await press("Live");
     expect(screen.getByRole("dialog").textContent).toContain("a cap of $25.00 per order and no cap per day");
     expect(patches).toEqual([{ mcpTradeMode: "paper", mcpAllowLiveSwitches: false }]);

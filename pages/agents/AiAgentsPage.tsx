@@ -69,7 +69,7 @@ export function AiAgentsPage({ title, onNav }: PageProps) {
       }
     >
       <EngineDownBanner />
-      {agentsTradingLive(config) && <LiveBar patch={data.patch} />}
+      {agentsTradingLive(config) && <LiveBar />}
       <AgentFlowSteps
         board={data.board.last}
         activity={data.activity.last}

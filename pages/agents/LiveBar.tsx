@@ -1,5 +1,5 @@
 import { liveAgents } from "#model/agents/goLive/agentSelections";
-import { agentAccessOff, agentsPaperPatch } from "#model/agents/goLive/tradingModes";
+import { agentAccessOff } from "#model/agents/goLive/tradingModes";
 import type { AppConfig } from "#model/config/appConfig";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Banner } from "#ui/kit/Banner";
@@ -7,17 +7,18 @@ import { focusPageIfLost } from "#ui/kit/focusPageIfLost";
 import { formatUsd } from "#ui/kit/formatters";
 import { useAction } from "#ui/kit/useAction";
 import { useActingConfig } from "#ui/shell/ai/useActingConfig";
-import type { PatchConfig } from "./useAgentsData";
+import { useAgentsToPaper } from "#ui/shell/ai/useAgentsToPaper";
 import "./agentsPage.css";
 
-export function LiveBar({ patch }: { patch: PatchConfig }) {
+export function LiveBar() {
   const config = useActingConfig();
+  const putOnPaper = useAgentsToPaper();
   const { isBusy, run } = useAction();
   const backToPaper = (
     <GlassButton
       isBusy={isBusy}
       disabled={isBusy}
-      onClick={() => run(() => patch(agentsPaperPatch), { onSettled: focusPageIfLost })}
+      onClick={() => run(() => putOnPaper(), { onSettled: focusPageIfLost })}
     >
       Back to paper
     </GlassButton>

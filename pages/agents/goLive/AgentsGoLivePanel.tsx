@@ -1,12 +1,13 @@
 import { useState } from "react";
 import { agentsWithLiveIds } from "#model/agents/goLive/agentsGoLivePatch";
-import { agentsPaperPatch, agentsTradingLive } from "#model/agents/goLive/tradingModes";
+import { agentsTradingLive } from "#model/agents/goLive/tradingModes";
 import type { ConfigPatch } from "#model/config/appConfig";
 import type { AgentScoreboard } from "#model/engine/ai";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { Modal } from "#ui/kit/dialogs/Modal";
 import { useAction } from "#ui/kit/useAction";
 import { useActingConfig } from "#ui/shell/ai/useActingConfig";
+import { useAgentsToPaper } from "#ui/shell/ai/useAgentsToPaper";
 import type { PageId } from "#ui/shell/pages/pageIds";
 import { useApp } from "#ui/shell/store/useApp";
 import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
@@ -32,6 +33,7 @@ export function AgentsGoLivePanel({ scoreboard, waitingCount, onClose, onNav }: 
   const refresh = useApp(({ refresh }) => refresh);
   const authOk = useApp(({ backend }) => backend.authOk);
   const announce = useChangeAnnouncement();
+  const putOnPaper = useAgentsToPaper();
   const { isBusy, run } = useAction();
   // A change is stored before the engine has answered: until then the panel shows what the user agreed to.
   const storedConfig = useActingConfig();
@@ -56,8 +58,7 @@ export function AgentsGoLivePanel({ scoreboard, waitingCount, onClose, onNav }: 
   };
 
   const backToPaper = async () => {
-    await changeConfig(agentsPaperPatch);
-    announce("Agents are back on paper. The account mode was left as it is.");
+    await putOnPaper("Agents are back on paper. The account mode was left as it is.");
     onClose();
   };
 

@@ -74,8 +74,8 @@ it.each<[Partial<AccountSnapshot>, string[]]>([
   expect(readWarnings()).toEqual(warnings);
 });
 
-it("stops the agents, and says so only when it worked", async () => {
-  const { host } = await startApp({ config: agentsLive });
+it("stops the agents and their powers, and says so only when it worked", async () => {
+  const { host } = await startApp({ config: { ...agentsLive, mcpAllowLiveSwitches: true } });
   const storeChange = host.answers.config?.update;
   host.answers.config = { update: () => Promise.reject(new Error("disk full")) };
   await press("Stop agents");
@@ -87,5 +87,5 @@ it("stops the agents, and says so only when it worked", async () => {
   await press("Stop agents");
   expect(screen.queryByRole("dialog")).toBeNull();
   expect(screen.queryByRole("button", { name: "Stop agents" })).toBeNull();
-  expect(screen.getByText(/^AI agents are back on paper/)).toBeTruthy();
+  expect(screen.getByText(/^AI agents are back on paper.*whole-account powers are off, too\.$/)).toBeTruthy();
 });

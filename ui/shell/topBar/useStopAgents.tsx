@@ -1,10 +1,8 @@
 import { type ReactNode, useState } from "react";
-import { agentsPaperPatch } from "#model/agents/goLive/tradingModes";
-import { changeConfig } from "#ui/kit/config/changeConfig";
 import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
 import { useAction } from "#ui/kit/useAction";
+import { useAgentsToPaper } from "../ai/useAgentsToPaper";
 import { useApp } from "../store/useApp";
-import { useChangeAnnouncement } from "../store/useChangeAnnouncement";
 import { summarizeTrading } from "./tradingSummary";
 
 export interface StopAgents {
@@ -17,15 +15,14 @@ export interface StopAgents {
 
 export function useStopAgents(): StopAgents {
   const config = useApp(({ config }) => config);
-  const announce = useChangeAnnouncement();
+  const putOnPaper = useAgentsToPaper();
   const [isAsking, setIsAsking] = useState(false);
   const { isBusy: isStopping, run } = useAction();
 
   const stop = () =>
     run(
       async () => {
-        await changeConfig(agentsPaperPatch);
-        announce("AI agents are back on paper: no more real-money orders from them.");
+        await putOnPaper();
         setIsAsking(false);
       },
       { errorPrefix: "Could not stop the agents: " },
