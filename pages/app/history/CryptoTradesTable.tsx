@@ -3,6 +3,7 @@ import { EmptyState } from "#ui/kit/EmptyState";
 import { formatCents, formatContracts, formatDateTime } from "#ui/kit/formatters";
 import type { TableColumn } from "#ui/kit/records/RecordTable";
 import { figureColumn } from "#ui/kit/records/tradeColumns";
+import { exitReasonLabels } from "../../automation/crypto/markets/exitReasonLabels";
 import { LedgerTable } from "../ledger/LedgerTable";
 import { PnlAmount } from "../ledger/ledgerColumns";
 import { summarizeCryptoTrades } from "./settledTrades";
@@ -18,9 +19,14 @@ const cryptoColumns: TableColumn<CryptoTradeRecord>[] = [
   { header: "Strategy", minWidthPx: 120, cell: ({ strategy }) => strategy || "directional" },
   figureColumn("Size", ({ filledContracts }) => filledContracts, { fmt: formatContracts }),
   figureColumn("Entry", ({ avgEntryCents }) => avgEntryCents, { fmt: formatCents }),
-  { header: "Exit", minWidthPx: 120, cell: ({ exitReason, status }) => exitReason || status },
+  { header: "Exit", minWidthPx: 120, cell: ExitText },
   { header: "P&L", kind: "num", minWidthPx: 80, cell: ({ pnlUsd }) => <PnlAmount usd={pnlUsd} /> },
 ];
+
+function ExitText({ exitReason, status }: CryptoTradeRecord) {
+  const exit = exitReason && exitReasonLabels.get(exitReason);
+  return exit ? <span title={exit.tooltip}>{exit.label}</span> : exitReason || status;
+}
 
 export function CryptoTradesTable({ rows }: { rows: readonly CryptoTradeRecord[] }) {
   if (rows.length === 0) {

@@ -31,6 +31,14 @@ it("fetches the crypto trades at each visit, and keeps the last ones meanwhile a
   screen.getByText(/^as of \d/);
 });
 
+it("says how a crypto trade ended in the Crypto page's words, and an unknown reason as it came", async () => {
+  const exits = ["take_profit", "margin_call", null];
+  const rows = exits.map((exitReason, id) => ({ id, exitReason, status: "filled" }) as CryptoTradeRecord);
+  await renderInApp(<HistoryPage />, { answers: { crypto15m: { history: async () => ({ rows }) } } });
+  await openTab(/15m/);
+  for (const text of ["took profit", "margin_call", "filled"]) screen.getByRole("cell", { name: text });
+});
+
 it("doesn't call a stopped engine's books empty", async () => {
   const botRuns = async () => ({ runs: [], activeRunId: 0, activeRun: null });
   await renderInApp(<HistoryPage />, {
