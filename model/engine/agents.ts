@@ -22,7 +22,7 @@ export interface AgentMethods {
   /**
    * An approved order is checked once more against the price, the caps and today's loss before it is sent. One that
    * has waited for 10 minutes is not sent any more, and one that two windows approve at once is sent once. Refuse to
-   * approve in Paper.
+   * approve in Paper. Only `mcp:order` tells the user what an approved order has come to, unless the reply refuses it.
    */
   mcpDecide: { params: { id: number; approve: boolean }; reply: ActionReply };
   mcpSettleUnknown: { params: { id: number }; reply: ActionReply };
