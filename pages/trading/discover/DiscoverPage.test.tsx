@@ -31,8 +31,8 @@ afterEach(() => {
 const type = (field: HTMLElement, value: string) => fireEvent.change(field, { target: { value } });
 const columnOf = (hint: string) => screen.getByText(hint).closest("section") as HTMLElement;
 
-it("keeps a column that can't be read, but not its old prices for the next visit", async () => {
-  const { visitAgain } = showPage(DiscoverPage, { discover });
+it("keeps a column that can't be read, with its time", async () => {
+  showPage(DiscoverPage, { discover });
   expect(screen.getAllByText("Loading…")).toHaveLength(5);
   await wait();
   discover.mockImplementation(async ({ column }) => {
@@ -44,14 +44,10 @@ it("keeps a column that can't be read, but not its old prices for the next visit
   const closing = within(columnOf("Still tradable, closing soonest"));
   closing.getByText("3 skipped (no data)");
   expect(closing.queryByText(/excluded/)).toBeNull();
-
-  discover.mockImplementation(() => new Promise(() => {}));
-  visitAgain();
-  expect(screen.queryByText("new market")).toBeNull();
-  expect(screen.getAllByText("later")).toHaveLength(4);
+  expect(screen.getAllByText(/^as of/)).toHaveLength(1);
 });
 
-it("shows no price of an engine that stopped, nor what the host said for it once another runs", async () => {
+it("shows what the host says in place of an engine that is down, and what that said last once another starts", async () => {
   const { setEngineStatus } = showPage(DiscoverPage, { discover });
   await wait();
   discover.mockImplementation(async () => listOf([], { note: "Not running." }));
@@ -67,7 +63,8 @@ it("shows no price of an engine that stopped, nor what the host said for it once
   fireEvent.click(screen.getByRole("button", { name: "All columns" }));
   discover.mockImplementation(() => new Promise(() => {}));
   await setEngineStatus("running");
-  expect(screen.getAllByText("Loading…")).toHaveLength(5);
+  expect(screen.getAllByText(/^as of/)).toHaveLength(5);
+  screen.getByText("new market");
 });
 
 it("asks once for filters that stand still, and shows no answer to earlier ones", async () => {

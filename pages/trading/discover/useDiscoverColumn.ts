@@ -5,14 +5,14 @@ import { useEngineData } from "#ui/shell/store/useEngineData";
 const discoverRefreshMs = 20_000;
 
 /**
- * A column's newest markets, with the filters that they passed: those lag behind the ones being typed. The `note` may
- * also be the host's, which says in place of markets that the engine is down.
+ * The markets that a column showed last, with the filters that they passed: those lag behind the ones being typed.
+ * While the engine is down, the host's `note` says so in their place.
  */
 export function useDiscoverColumn(column: DiscoverColumn, limit: number, filters: DiscoverFilters) {
-  const { current, standIn, ...state } = useEngineData(
+  const { last, standIn, ...state } = useEngineData(
     ["discover", column, limit, filters],
     async () => ({ filters, result: await tavrek.terminal.discover({ column, limit, filters }) }),
     { everyMs: discoverRefreshMs, keepsPrevious: true },
   );
-  return { ...state, answer: current, note: (current ?? standIn)?.result.note };
+  return { ...state, answer: standIn ? null : last, note: (standIn ?? last)?.result.note };
 }
