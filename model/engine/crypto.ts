@@ -6,9 +6,10 @@ export type CryptoSide = "up" | "down";
 export interface Crypto15mSnapshot {
   /** ISO time */
   fetchedAt: string;
-  spotOk: boolean;
+  /** Engines may leave out both that spot prices arrive and where they come from. */
+  spotOk?: boolean;
   /** "rtds" is the live feed, "unavailable" none at all. */
-  spotSource: string;
+  spotSource?: string;
   /** Missing counts as inside the trading hours. */
   hoursOk?: boolean;
   constants: CryptoConstants;

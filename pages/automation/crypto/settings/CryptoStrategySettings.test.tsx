@@ -51,6 +51,11 @@ it.each<[label: string, typed: string, stored: ConfigPatch, shown: string, confi
   expect(patches).toEqual([stored]);
 });
 
+it("takes spot prices for live when the engine leaves out whether they are", async () => {
+  await renderCryptoPage();
+  screen.getByText("spot: cryptocompare");
+});
+
 it.each<[config: ConfigPatch, shown: string[]]>([
   [{ crypto15mPairedMode: true }, ["Entry markup", "Order size"]],
   [{ ...model, crypto15mEntryStyle: "maker" }, ["Min net edge", "Cancel unfilled", "Order size"]],

@@ -60,7 +60,7 @@ export function CryptoStrategySettings({ config, isAdvanced, markets, sizing }: 
 
 function LiveBadges({ markets }: LiveBadgesProps) {
   if (!markets) return null;
-  const { assets, spotSource, spotOk, hoursOk = true } = markets;
+  const { assets, spotSource = "cryptocompare", spotOk = true, hoursOk = true } = markets;
   const liveSignalCount = assets.filter(({ signal }) => signal).length;
   return (
     <div className="crypto-badges">
