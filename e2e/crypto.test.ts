@@ -92,7 +92,7 @@ test("a preset is applied, tuned and backtested, and outlasts a stopped engine",
   expect(await findFaults(page, "Crypto")).toEqual([]);
 
   await stopEngine(page);
-  await page.getByText("Could not load any 15-minute crypto series.").waitFor();
+  await page.getByText(/^as of /).waitFor();
   await page.getByRole("button", { name: "Run backtest" }).click();
   await page.getByText("Engine not running — start the app backend first.").waitFor();
   expect(await page.getByText("5-contract minimum").count()).toBe(0);

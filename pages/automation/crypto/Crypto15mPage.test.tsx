@@ -45,21 +45,25 @@ describe("the poll", () => {
     expect(pageText()).not.toContain("Too busy.");
   });
 
-  it("leaves the bets with their time when the engine crashes, and no price or limit", async () => {
+  it("leaves windows and bets with their time when the engine crashes, and nothing that goes on", async () => {
     const open = [{ id: 1, asset: "ETH", status: "filled" }] as Crypto15mStatus["open"];
     const { engine, host } = await renderCryptoPage({
       config: { crypto15mEnabled: true },
-      series: [{ asset: "SOL", spotUsd: 250 }],
+      series: [{ asset: "SOL", spotUsd: 250, hasMarket: true, signal: true, minsLeft: 3 }],
       status: { open, trading: true, haltReason: "daily loss limit" },
     });
     engine.snapshot.mockResolvedValue({
       assets: [],
+      spotOk: false,
       spotSource: "unavailable",
     } as unknown as Crypto15mSnapshot);
     engine.status.mockResolvedValue({ open: [], recent: [] } as unknown as Crypto15mStatus);
     await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "crashed" }));
-    expect(pageText()).toMatch(/^15m Cryptoas of .*spot: unavailable \(down\).*No data.*Open positions.*ETH/);
-    expect(pageText()).not.toMatch(/LIVE|SOL\$|daily loss limit/);
+    expect(pageText()).toMatch(
+      /^15m Cryptoas of .*spot: unavailable \(down\).*SOL.*closes in —.*\$250.*Open positions.*ETH/,
+    );
+    expect(pageText()).not.toMatch(/LIVE|live signal|daily loss limit/);
+    expect(screen.queryByText("Signal")).toBeNull();
   });
 });
 

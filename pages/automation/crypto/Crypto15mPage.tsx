@@ -34,17 +34,17 @@ export function Crypto15mPage() {
       readings={[markets, status]}
       engineSwitch={<CryptoEngineSwitch isEnabled={isEnabled} status={status} isBusy={isBusy} />}
     >
-      {status.current && <CryptoEngineNotices isEnabled={isEnabled} status={status.current} />}
+      <CryptoEngineNotices isEnabled={isEnabled} status={status} />
       <CryptoStrategySettings
         config={config}
         isAdvanced={isAdvanced}
         markets={markets.current ?? markets.standIn}
-        sizing={status.current?.sizing}
+        sizing={status.last?.sizing}
       />
       {isAdvanced && <CryptoRuleTemplates config={config} />}
       {isAdvanced && <CryptoBacktestPanel />}
       <WindowAndCoinBar config={config} isBusy={isBusy} onPatch={patch} />
-      <SeriesGrid series={markets.current?.assets} isLoading={markets.loading} />
+      <SeriesGrid markets={markets} />
       {status.last && <CryptoPositions {...status.last} />}
     </EnginePageFrame>
   );

@@ -44,7 +44,7 @@ export function CryptoEngineSwitch({ isEnabled, status, isBusy }: CryptoEngineSw
       isBusy={isBusy}
       onSwitch={(crypto15mEnabled) => change({ crypto15mEnabled })}
     >
-      <EngineFigures status={status.current} />
+      <EngineFigures status={status.last} />
     </EngineSwitch>
   );
 }
@@ -71,12 +71,14 @@ function formatBetSize({ orderSize, sizing }: Crypto15mStatus): string {
 }
 
 /** What keeps the engine from trading, and how its strategies have done. */
-export function CryptoEngineNotices({ isEnabled, status }: { isEnabled: boolean; status: Crypto15mStatus }) {
-  const { authed, modelCalibration: calibration, byStrategy = [], haltReason } = status;
+export function CryptoEngineNotices({ isEnabled, status }: Omit<CryptoEngineSwitchProps, "isBusy">) {
+  const { current, last } = status;
+  const calibration = current?.modelCalibration;
+  const byStrategy = last?.byStrategy ?? [];
   const isPaper = useIsPaper();
   return (
     <>
-      {isEnabled && !isPaper && !authed && (
+      {isEnabled && !isPaper && current && !current.authed && (
         <NoticeBox tone="warn">
           Enabled, but Polymarket isn't connected — connect your wallet on the <b>Wallet</b> page to start
           trading.
@@ -97,7 +99,7 @@ export function CryptoEngineNotices({ isEnabled, status }: { isEnabled: boolean;
           ))}
         </ul>
       )}
-      {haltReason && <Banner title={`Engine paused by circuit-breaker: ${haltReason}`} />}
+      {current?.haltReason && <Banner title={`Engine paused by circuit-breaker: ${current.haltReason}`} />}
     </>
   );
 }

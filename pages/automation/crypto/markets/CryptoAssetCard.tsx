@@ -27,13 +27,23 @@ const phaseChips: Record<AssetPhase, ReactNode> = {
   idle: <span className="tavrek-label tavrek-missing">idle</span>,
 };
 
-/** One coin's running window. Its props are the series' own fields, so a poll that changes none skips it. */
-export const CryptoAssetCard = memo(function CryptoAssetCard(series: CryptoSeries) {
-  const phase = cryptoAssetPhase(series);
+interface CryptoAssetCardProps extends CryptoSeries {
+  /** False for what the engine said last: its prices stay, what was going on then doesn't. */
+  isCurrent: boolean;
+}
+
+/** One coin's window. Its props are the series' own fields, so a poll that changes none skips it. */
+export const CryptoAssetCard = memo(function CryptoAssetCard({ isCurrent, ...last }: CryptoAssetCardProps) {
+  const series = isCurrent ? last : { ...last, minsLeft: null, priceSource: null };
+  const phase = isCurrent && cryptoAssetPhase(series);
   return (
     <article
       aria-label={series.asset}
-      className={joinClasses("tavrek-card crypto-asset", `is-${phase}`, series.enabled === false && "is-off")}
+      className={joinClasses(
+        "tavrek-card crypto-asset",
+        phase && `is-${phase}`,
+        series.enabled === false && "is-off",
+      )}
     >
       <header>
         <span className="tavrek-box crypto-asset-icon">
@@ -45,7 +55,7 @@ export const CryptoAssetCard = memo(function CryptoAssetCard(series: CryptoSerie
             {series.series}
           </p>
         </div>
-        {phaseChips[phase]}
+        {phase && phaseChips[phase]}
       </header>
       <div className="crypto-asset-body">
         <MarketBlock series={series} />

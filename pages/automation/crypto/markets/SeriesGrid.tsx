@@ -1,31 +1,29 @@
-import type { CryptoSeries } from "#model/engine/crypto";
+import type { Crypto15mSnapshot } from "#model/engine/crypto";
 import { Banner } from "#ui/kit/Banner";
 import { EmptyState } from "#ui/kit/EmptyState";
+import type { EngineData } from "#ui/shell/store/useEngineData";
 import { CryptoAssetCard } from "./CryptoAssetCard";
 import "./markets.css";
 
-export interface SeriesGridProps {
-  /** Undefined while they are unknown. */
-  series: readonly CryptoSeries[] | undefined;
-  isLoading: boolean;
-}
-
 const UNREACHABLE = /unreachable|blocked|region/i;
 
-export function SeriesGrid({ series, isLoading }: SeriesGridProps) {
-  if (isLoading) {
-    return (
+export function SeriesGrid({ markets }: { markets: EngineData<Crypto15mSnapshot> }) {
+  const series = markets.last?.assets;
+  if (!series?.length) {
+    return markets.loading ? (
       <EmptyState
         title="Loading 15-minute crypto markets…"
         description="Fetching Polymarket markets and spot prices."
       />
+    ) : (
+      <EmptyState title="No data" description="Could not load any 15-minute crypto series." />
     );
   }
-  if (!series?.length) {
-    return <EmptyState title="No data" description="Could not load any 15-minute crypto series." />;
-  }
+  const isCurrent = markets.current !== null;
   const isUnreachable =
-    !series.some(({ hasMarket }) => hasMarket) && series.some(({ error }) => UNREACHABLE.test(error ?? ""));
+    isCurrent &&
+    !series.some(({ hasMarket }) => hasMarket) &&
+    series.some(({ error }) => UNREACHABLE.test(error ?? ""));
   return (
     <>
       {isUnreachable && (
@@ -36,7 +34,7 @@ export function SeriesGrid({ series, isLoading }: SeriesGridProps) {
       )}
       <div className="crypto-series-grid">
         {series.map((one) => (
-          <CryptoAssetCard key={one.series} {...one} />
+          <CryptoAssetCard key={one.series} {...one} isCurrent={isCurrent} />
         ))}
       </div>
     </>

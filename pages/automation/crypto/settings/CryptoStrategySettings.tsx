@@ -59,7 +59,8 @@ export function CryptoStrategySettings({ config, isAdvanced, markets, sizing }: 
 }
 
 function LiveBadges({ markets }: LiveBadgesProps) {
-  if (!markets) return null;
+  // Keeps the hint beside it in its place.
+  if (!markets) return <div />;
   const { assets, spotSource = "cryptocompare", spotOk = true, hoursOk = true } = markets;
   const liveSignalCount = assets.filter(({ signal }) => signal).length;
   return (
