@@ -7,31 +7,45 @@ import { formatDateTime, formatNumber, formatUsd, isMissing, missingMark } from 
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { shortAddress } from "#ui/kit/shortFormatters";
+import type { EngineData } from "#ui/shell/store/useEngineData";
 import { InlineStat } from "../widgets/stats";
 import type { PerpsActions } from "./usePerpsActions";
 
-interface LinkedAccountProps {
+export interface PerpsAccountLinkProps {
+  status: EngineData<PerpsStatus | null>;
+  actions: PerpsActions;
+}
+
+interface LinkOfferProps {
+  link: PerpsLink | null;
+  /** What the engine said last can be read, but not acted on. */
+  isCurrent: boolean;
+  actions: PerpsActions;
+}
+
+interface LinkedAccountProps extends LinkOfferProps {
   link: PerpsLink;
   account: PerpsAccount | null;
-  actions: PerpsActions;
 }
 
 const ADDRESS_PREFIX = "0x";
 
-export function PerpsAccountLink({ status, actions }: { status: PerpsStatus; actions: PerpsActions }) {
-  const { link, account } = status;
+export function PerpsAccountLink({ status: { current, last }, actions }: PerpsAccountLinkProps) {
+  if (!last) return null;
+  const { link, account } = last;
+  const shared = { isCurrent: current !== null, actions };
   return (
     <Card className="perps-panel">
       {link?.linked ? (
-        <LinkedAccount link={link} account={account} actions={actions} />
+        <LinkedAccount link={link} account={account} {...shared} />
       ) : (
-        <LinkOffer link={link} actions={actions} />
+        <LinkOffer link={link} {...shared} />
       )}
     </Card>
   );
 }
 
-function LinkOffer({ link, actions: { busy, run } }: { link: PerpsLink | null; actions: PerpsActions }) {
+function LinkOffer({ link, isCurrent, actions: { busy, run } }: LinkOfferProps) {
   const isLinking = busy.includes("link");
   return (
     <div className="perps-row">
@@ -49,7 +63,7 @@ function LinkOffer({ link, actions: { busy, run } }: { link: PerpsLink | null; a
         <GlassButton
           variant="primary"
           icon={Link2}
-          disabled={isLinking || !link?.walletPresent}
+          disabled={!isCurrent || isLinking || !link?.walletPresent}
           isBusy={isLinking}
           onClick={() => run("link")}
         >
@@ -60,7 +74,7 @@ function LinkOffer({ link, actions: { busy, run } }: { link: PerpsLink | null; a
   );
 }
 
-function LinkedAccount({ link, account, actions: { busy, run } }: LinkedAccountProps) {
+function LinkedAccount({ link, account, isCurrent, actions: { busy, run } }: LinkedAccountProps) {
   const equityUsd = account?.equityUsd;
   return (
     <>
@@ -84,7 +98,7 @@ function LinkedAccount({ link, account, actions: { busy, run } }: LinkedAccountP
           <GlassButton
             isSmall
             icon={Unlink}
-            disabled={busy.includes("unlink")}
+            disabled={!isCurrent || busy.includes("unlink")}
             isBusy={busy.includes("unlink")}
             onClick={() => run("unlink")}
           >
@@ -97,7 +111,7 @@ function LinkedAccount({ link, account, actions: { busy, run } }: LinkedAccountP
           Your Perps balance is empty — deposit pUSD to Perps on polymarket.com before enabling the engine.
         </NoticeBox>
       )}
-      {link.renewError && (
+      {isCurrent && link.renewError && (
         <NoticeBox tone="warn">
           Couldn't renew the Perps trading key: {endSentence(link.renewError)} The engine retries every 10
           minutes and pulls its quotes 15 minutes before the key expires — unlink and link again to renew it

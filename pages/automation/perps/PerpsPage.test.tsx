@@ -62,7 +62,7 @@ describe("polling", () => {
     await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "crashed" }));
     expect(pageText()).toMatch(/^Perpsas of .*A-USD.*\(resting\)99.*Position\+2.*Recent fills.*buy/);
     expect(screen.queryByText("quoting")).toBeNull();
-    expect(isDisabled("Flatten all positions")).toBe(false);
+    expect(["Flatten all positions", "Unlink"].map((name) => isDisabled(name))).toEqual([false, true]);
   });
 
   it("does not show the zeros of a board that could not be built, nor counts quotes that nobody knows", async () => {

@@ -31,9 +31,9 @@ export function PerpsPage({ title }: PageProps) {
   const actions = usePerpsActions(confirm, status.invalidate);
 
   const isAdvanced = pageMode === "advanced";
-  const reply = boardReading.current;
+  const { current: reply, last } = boardReading;
   // The zeros of a board that could not be built are no figures to show.
-  const board = reply?.ok ? reply : null;
+  const board = last?.ok ? last : null;
 
   return (
     <EnginePageFrame
@@ -44,13 +44,13 @@ export function PerpsPage({ title }: PageProps) {
       readings={[boardReading, status]}
       engineSwitch={<PerpsEngineSwitch status={status} isBusy={actions.busy.length > 0} />}
     >
-      <PerpsTodayCard status={status.current} actions={actions} />
-      {status.current && <PerpsAccountLink status={status.current} actions={actions} />}
+      <PerpsTodayCard status={status} actions={actions} />
+      <PerpsAccountLink status={status} actions={actions} />
       {status.current && <PerpsNotices status={status.current} />}
       <NoticeBox tone="bad">
         {reply?.ok === false && friendlyError(reply.error, "The market board could not be read.")}
       </NoticeBox>
-      <PerpsRewardsPanel board={board} status={status.current} />
+      <PerpsRewardsPanel board={board} status={status.last} />
       <PerpsStrategySettings config={config} isAdvanced={isAdvanced} quoteScore={board?.myQuoteScore} />
       {isAdvanced && <PerpsBacktestPanel />}
       <PerpsMarketSelection config={config} />

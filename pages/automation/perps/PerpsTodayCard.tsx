@@ -6,18 +6,25 @@ import { formatNumber, formatPnlUsd, formatUsd } from "#ui/kit/formatters";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { useIsPaper } from "#ui/shell/store/useConfig";
+import type { EngineData } from "#ui/shell/store/useEngineData";
 import { StackedStat, signAccent } from "../widgets/stats";
 import { formatLargeUsd } from "./perpsFormatters";
 import type { PerpsActions } from "./usePerpsActions";
 
+interface PerpsTodayCardProps {
+  status: EngineData<PerpsStatus | null>;
+  actions: PerpsActions;
+}
+
 /** Today's figures, and the two ways out. */
-export function PerpsTodayCard({ status, actions }: { status: PerpsStatus | null; actions: PerpsActions }) {
+export function PerpsTodayCard({ status, actions }: PerpsTodayCardProps) {
   const { busy, unknownOutcome, run } = actions;
   const isPaper = useIsPaper();
-  const today = status?.today;
-  const quoteCount = status?.markets?.flatMap(({ resting }) => resting).length;
+  const { current, last } = status;
+  const today = last?.today;
+  const quoteCount = last?.markets?.flatMap(({ resting }) => resting).length;
   // An engine that doesn't say may well have quotes and positions.
-  const isUnlinked = status?.link?.linked === false;
+  const isUnlinked = current?.link?.linked === false;
 
   return (
     <Card className="perps-panel">
