@@ -53,7 +53,7 @@ export function CopyEnginePanel({
         isBusy={isBusy}
         onSwitch={onSwitch}
       >
-        <CopyFigures following={config.copyWallets.length} openCopies={openCopies} status={status} />
+        <CopyFigures following={config.copyWallets.length} openCopies={openCopies} status={reading.last} />
       </EngineSwitch>
       <div className="copy-warnings">
         <EngineDownBanner />

@@ -2,7 +2,6 @@
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import type { ConfigPatch } from "#model/config/appConfig";
-import type { BackendInfo } from "#model/engine/backendInfo";
 import type { CopyStatus } from "#model/engine/copyTrading";
 import type { AccountSnapshot, BotPosition } from "#model/engine/ledger";
 import type { BiggestWinnersReply } from "#model/engine/venueData";
@@ -176,23 +175,17 @@ it.each<[ConfigPatch, string]>([
   screen.getByText(hint);
 });
 
-it("claims neither a missing wallet nor a result while the engine is stopped or has not reported", async () => {
+it("dates the result of an engine that is stopped, and claims no missing wallet", async () => {
   const { host } = await renderPage(
     { copyEnabled: true, accountMode: "live", copyWallets: [first] },
     { trading: true, todayPnlUsd: 4 },
   );
-  const pnl = () => screen.getByRole("region", { name: "Copy trading figures" }).textContent.split("P&L")[1];
-  const setBackend = (status: BackendInfo["status"]) =>
-    act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status }));
-
   host.answers.copy = { status: async () => ({ ...idle, authed: false }) };
-  await setBackend("stopped");
+  await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "stopped" }));
   screen.getByText("Switched on — waiting for the backend");
-  expect([pnl(), screen.queryByText(/no wallet/)]).toEqual(["—", null]);
-
-  host.answers.copy = { status: () => new Promise(() => {}) };
-  await setBackend("running");
-  expect([pnl(), screen.queryByText(/no wallet/)]).toEqual(["+$4.00", null]);
+  screen.getByText(/^as of/);
+  screen.getByText("+$4.00");
+  expect(screen.queryByText(/no wallet/)).toBeNull();
 });
 
 it("doesn't say that an engine is off that refused the switch", async () => {

@@ -25,7 +25,7 @@ export function CopyTradingPage({ title }: PageProps) {
       title={title}
       subtitle="Mirror other Polymarket wallets — copy their entries and follow them out on exit."
       problem={status.error}
-      asOf={status.current && status.asOf}
+      asOf={status.asOf}
       actions={
         <SaveProfileButton
           scope="copy"

@@ -25,7 +25,7 @@ export interface FollowedWalletsProps extends FollowFormProps {
 }
 
 export function FollowedWallets({ addresses, status, isBusy, onFollow, onUnfollow }: FollowedWalletsProps) {
-  const { current, loading } = status;
+  const { current, last, loading } = status;
   return (
     <Card>
       <FollowForm addresses={addresses} isBusy={isBusy} onFollow={onFollow} />
@@ -37,7 +37,7 @@ export function FollowedWallets({ addresses, status, isBusy, onFollow, onUnfollo
         // The second click of a double click would meet the next row's button.
         <ul className="tavrek-rows copy-wallets" aria-label="Followed wallets" {...ignoreRepeats}>
           {addresses.map((address) => {
-            const wallet = current?.wallets.find((known) => isSameAddress(address, known.address));
+            const wallet = last?.wallets.find((known) => isSameAddress(address, known.address));
             const name = wallet?.short || shortAddress(address);
             return (
               <li key={address}>
