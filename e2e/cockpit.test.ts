@@ -54,12 +54,14 @@ test("the HUD follows the engine, a new signal, a stop and a restart", async ({ 
 
   await stopEngine(page);
   await page.getByText("OFFLINE", { exact: true }).waitFor();
-  await expect.poll(readBitcoin).toBe("BTC/USD——");
+  const age = page.getByText(/^as of /);
+  await age.waitFor();
+  expect(await readBitcoin()).toMatch(/^BTC\/USD[\d,]+/);
   expect(await panel("FEED HEALTH").textContent()).not.toContain("LIVE");
   expect(await panel("SESSION P&L").textContent()).not.toContain("$");
 
   await startEngine(page);
-  await expect.poll(readBitcoin).toMatch(/^BTC\/USD[\d,]+/);
+  await age.waitFor({ state: "detached" });
 });
 
 test("the HUD's drawing and polling end with the page", async ({ start, open }) => {

@@ -61,7 +61,7 @@ it("counts the open positions that it has no room for", async () => {
   expect(panel.getAllByText("BTC 1h")).toHaveLength(7);
 });
 
-it("leaves trades with their time when the engine crashes, and shows nothing as live", async () => {
+it("leaves prices and trades with their time when the engine crashes, and shows no feed as live", async () => {
   const open = [{ id: 1, asset: "BTC", side: "up" }];
   const { host } = await openHud({
     snapshot: async () => ({ ...snapshotAt(97_250), spotOk: true }),
@@ -72,9 +72,8 @@ it("leaves trades with their time when the engine crashes, and shows nothing as 
   await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "crashed" }));
   expect(panelText("OPEN POSITIONS")).toMatch(/BTC 1hUP/);
   expect(screen.getAllByText(/^as of /)).toHaveLength(1);
-  expect(readBitcoin()).toBe("BTC/USD——");
+  expect(readBitcoin()).toBe("BTC/USD97,250▼1.23%MACD ▲");
   expect(panelText("FEED HEALTH")).not.toContain("LIVE");
-  expect(panelText("DECISION TRACE")).toContain("REAL-BOOK EDGE —");
   screen.getByText("SESSION —");
 });
 

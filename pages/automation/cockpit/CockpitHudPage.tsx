@@ -7,6 +7,7 @@ import { useApp } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useEngineData } from "#ui/shell/store/useEngineData";
 import { useCryptoMarkets, useCryptoStatus } from "../crypto/cryptoReadings";
+import { oldestOf } from "../widgets/oldestOf";
 import { hudChartLoop } from "./canvas/hudChartLoop";
 import { advanceHudChart, hudChart } from "./hudChart";
 import { measureBookGapCents } from "./hudFigures";
@@ -23,7 +24,7 @@ const PNL_HOURS = 24;
 
 /** A heads-up display of the running engines. It only shows: nothing here sends an order or changes a setting. */
 export function CockpitHudPage({ title }: PageProps) {
-  const { current: markets } = useCryptoMarkets();
+  const { current, last: markets, asOf } = useCryptoMarkets();
   const status = useCryptoStatus();
   const pnlSeries = useEngineData(["pnlSeries", PNL_HOURS], () => tavrek.data.pnlSeries(PNL_HOURS), {
     everyMs: PNL_PERIOD_MS,
@@ -44,16 +45,16 @@ export function CockpitHudPage({ title }: PageProps) {
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
     <main tabIndex={0} className="tavrek-hud" aria-label={title}>
       <div className="tavrek-hud-grid">
-        <HudTicker assets={assets} asOf={positionsAsOf ?? status.asOf ?? pnlSeries.asOf} />
+        <HudTicker assets={assets} asOf={oldestOf(asOf, status.asOf, pnlSeries.asOf, positionsAsOf)} />
         <div className="tavrek-hud-center">
           <FieldPanel assets={assets} recent={recent} bookGapCents={bookGapCents} />
-          <ChartPanel interval={interval} isCurrent={markets !== null} canvasRef={chart} />
+          <ChartPanel interval={interval} canvasRef={chart} />
         </div>
         <div className="tavrek-hud-left">
           <SessionPanel canvasRef={sparkline} />
           <GaugePanel assets={assets} interval={interval} canvasRef={gauge} valueRef={gaugeValue} />
           <FillsPanel recent={recent} interval={interval} />
-          <FeedHealthPanel markets={markets} />
+          <FeedHealthPanel markets={current} />
         </div>
         <div className="tavrek-hud-right">
           <PositionsPanel open={status.last?.open ?? []} interval={interval} />

@@ -24,7 +24,7 @@ export interface HudChart {
 
 export const emptyHudChart: HudChart = {
   mode: null,
-  head: { sym: missingMark, nowStr: "0.50", active: false },
+  head: { sym: missingMark, nowStr: missingMark, active: false },
   series: [],
   book: [],
 };

@@ -6,6 +6,7 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import type { EngineData } from "#ui/shell/store/useEngineData";
+import { oldestOf } from "./oldestOf";
 import "./enginePage.css";
 
 /** The page's own, apart from the application's simple and advanced mode. */
@@ -39,7 +40,6 @@ export function EnginePageFrame({
 }: EnginePageFrameProps) {
   const error = readings.find(({ error }) => error)?.error;
   const hasData = readings.some(({ last }) => last);
-  const outdated = readings.find(({ asOf }) => asOf !== null);
   const reloadAll = () => {
     for (const { reload } of readings) reload();
   };
@@ -48,7 +48,7 @@ export function EnginePageFrame({
       title={title}
       subtitle={subtitle}
       problem={hasData ? error : null}
-      asOf={outdated?.asOf}
+      asOf={oldestOf(...readings.map(({ asOf }) => asOf))}
       actions={
         <>
           <SegmentedControl options={pageModes} value={pageMode} onChange={onPageModeChange} />

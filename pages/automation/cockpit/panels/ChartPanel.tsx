@@ -1,17 +1,14 @@
 import type { Ref } from "react";
-import { missingMark } from "#ui/kit/formatters";
 import { useStore } from "#ui/state/store";
 import { hudChart } from "../hudChart";
 import { HudPanel } from "./HudPanel";
 
 interface ChartPanelProps {
   interval: string;
-  /** False while the newest point is not of now. */
-  isCurrent: boolean;
   canvasRef: Ref<HTMLCanvasElement>;
 }
 
-export function ChartPanel({ interval, isCurrent, canvasRef }: ChartPanelProps) {
+export function ChartPanel({ interval, canvasRef }: ChartPanelProps) {
   const { sym, nowStr, active } = useStore(hudChart, ({ head }) => head);
   const subject = active ? "MODEL PROB × REAL-BOOK" : "SPOT MOMENTUM";
   const windowText = active ? `${interval.toUpperCase()} WINDOW` : `· ${interval} idle`;
@@ -22,13 +19,13 @@ export function ChartPanel({ interval, isCurrent, canvasRef }: ChartPanelProps) 
           {subject} — <span className="tavrek-hud-accent">{sym}</span> {windowText}
         </>
       }
-      tag={<b>{isCurrent ? nowStr : missingMark}</b>}
+      tag={<b>{nowStr}</b>}
     >
       <canvas
         ref={canvasRef}
         className="tavrek-hud-chart"
         role="img"
-        aria-label={`${subject} over the last five minutes`}
+        aria-label={`${subject} over five minutes`}
       />
     </HudPanel>
   );
