@@ -133,6 +133,13 @@ export function OrderEditor(props: OrderEditorProps) {
       {order && error && !current && (
         <NoticeBox tone="warn">This order could not be priced: {error}</NoticeBox>
       )}
+      {draft.action === "sell" && (
+        <NoticeBox>
+          A sell fills only when it crosses a bid; above the best bid it rests on the book, as an offer and
+          not an exit. So the price starts at the bid. “Your position here” closes a position in one click,
+          with a cap on slippage.
+        </NoticeBox>
+      )}
     </form>
   );
 }

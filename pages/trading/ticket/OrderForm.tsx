@@ -1,7 +1,6 @@
 import type { RefObject } from "react";
 import type { ContractSide } from "#model/engine/terminalMarkets";
 import { Choices } from "#ui/kit/fields/Choices";
-import { NoticeBox } from "#ui/kit/NoticeBox";
 import { orderTypes } from "./orderOptions";
 import { TicketField } from "./TicketField";
 import type { TicketDraft } from "./ticketDraft";
@@ -57,13 +56,6 @@ export function OrderForm(props: OrderFormProps) {
         onChoose={(orderType) => onEdit({ ...draft, orderType })}
         isSmall
       />
-      {draft.action === "sell" && (
-        <NoticeBox>
-          A sell fills only when it crosses a bid; above the best bid it rests on the book, as an offer and
-          not an exit. So the price starts at the bid. “Your position here” closes a position in one click,
-          with a cap on slippage.
-        </NoticeBox>
-      )}
     </>
   );
 }
