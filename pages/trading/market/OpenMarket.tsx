@@ -101,7 +101,13 @@ export function OpenMarket({ conditionId, onNav }: OpenMarketProps) {
           onOpenMarket={setCurrentMarket}
         />
         <div ref={sideColumn} className="tavrek-market-side">
-          <OrderBookPanel book={book} problem={feed.bookProblem} side={view.side} onPick={pickPrice} />
+          <OrderBookPanel
+            key={`${conditionId} ${view.side}`}
+            book={book}
+            problem={feed.bookProblem}
+            side={view.side}
+            onPick={pickPrice}
+          />
           <OrderTicket
             conditionId={conditionId}
             market={market}

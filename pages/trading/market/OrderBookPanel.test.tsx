@@ -2,9 +2,13 @@
 import { cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import type { BookLevel, OrderBook } from "#model/engine/terminalMarkets";
+import { wait } from "#ui/kit/testing/userActions";
 import { OrderBookPanel } from "./OrderBookPanel";
 
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
 
 /** Ten contracts at each price. */
 const levelsAt = (...prices: number[]): BookLevel[] =>
@@ -61,4 +65,32 @@ it.each<[string, OrderBook | null, RegExp]>([
   const { container } = render(<OrderBookPanel book={shown} side="yes" onPick={() => {}} />);
   expect(container.textContent).toMatch(text);
   expect(screen.queryAllByRole("button")).toEqual([]);
+});
+
+it("stands still while the pointer is on its way to a level, for five seconds at most", async () => {
+  vi.useFakeTimers();
+  const panelOf = (shown: OrderBook) => <OrderBookPanel book={shown} side="yes" onPick={() => {}} />;
+  const bookAt = (price: number): OrderBook => ({ ...book, bids: levelsAt(price), asks: [] });
+  const { rerender } = render(panelOf(bookAt(50)));
+  const isShown = (price: number) => screen.queryByText(`${price}.0¢`) !== null;
+
+  fireEvent.pointerMove(document.body);
+  rerender(panelOf(bookAt(51)));
+  expect(isShown(50)).toBe(true);
+  await wait(1000);
+  expect(isShown(51)).toBe(true);
+
+  fireEvent.pointerMove(document.body);
+  rerender(panelOf(bookAt(52)));
+  for (let moves = 0; moves < 9; moves++) {
+    await wait(500);
+    expect(isShown(51)).toBe(true);
+    fireEvent.pointerMove(document.body);
+  }
+  await wait(500);
+  expect(isShown(52)).toBe(true);
+
+  fireEvent.pointerMove(document.body);
+  rerender(panelOf({ ...book, available: false }));
+  screen.getByText("The book could not be read.");
 });

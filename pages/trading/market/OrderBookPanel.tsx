@@ -1,4 +1,4 @@
-import { type CSSProperties, useRef } from "react";
+import { type CSSProperties, useEffect, useRef, useState } from "react";
 import type { BookLevel, ContractSide, OrderBook } from "#model/engine/terminalMarkets";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { useRovingTabIndex } from "#ui/glass/useRovingTabIndex";
@@ -7,6 +7,7 @@ import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { formatCents1, formatContracts, formatUsdCompact } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { useNewest } from "#ui/kit/useNewest";
 import "./marketPanels.css";
 import "./orderBook.css";
 
@@ -29,7 +30,7 @@ const sides = {
 /** What others offer and bid for one side, the best prices next to each other in the middle. */
 export function OrderBookPanel({ book: newestBook, problem, side, onPick }: OrderBookPanelProps) {
   // After a change of sides, the book of the other one is there until the next arrives.
-  const book = newestBook?.tokenSide === side ? newestBook : null;
+  const book = useStillBook(newestBook?.tokenSide === side ? newestBook : null);
   const header = (
     <>
       <h3>Order book · {side.toUpperCase()}</h3>
@@ -85,6 +86,36 @@ export function OrderBookPanel({ book: newestBook, problem, side, onPick }: Orde
       )}
     </Card>
   );
+}
+
+/** By then a hand that was on its way to a level has pressed it. */
+const AIMING_MS = 1000;
+const LONGEST_STILL_MS = 5000;
+
+/** Stands still while the pointer moves, so that a click takes the price that it was aimed at. */
+function useStillBook(newest: OrderBook | null): OrderBook | null {
+  const [still, setStill] = useState<OrderBook | null>(null);
+  const newestBook = useNewest(newest);
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    let latest = 0;
+    const release = () => {
+      latest = 0;
+      setStill(null);
+    };
+    const hold = () => {
+      latest ||= Date.now() + LONGEST_STILL_MS;
+      clearTimeout(timer);
+      timer = setTimeout(release, Math.min(AIMING_MS, latest - Date.now()));
+      setStill((book) => book ?? newestBook.current);
+    };
+    window.addEventListener("pointermove", hold);
+    return () => {
+      window.removeEventListener("pointermove", hold);
+      clearTimeout(timer);
+    };
+  }, [newestBook]);
+  return still?.available && newest?.available ? still : newest;
 }
 
 interface BookLevelsProps {
