@@ -186,6 +186,35 @@ test("in a low window, whatever gets the focus in the ticket lies below its head
   }
 });
 
+test("when a cancelled order leaves its list, nothing beside the ticket slips away from under the hand", async ({
+  start,
+  open,
+}) => {
+  const page = await open(await start());
+  await page.setViewportSize({ width: 1380, height: 614 });
+  await passOnboarding(page);
+  await configure(page, { accountMode: "live" });
+  await openMarket(page);
+  await page.getByRole("button", { name: "Limit", exact: true }).click();
+  await page.getByLabel("Price (probability ¢)").fill("10");
+  await page.getByLabel("Size (contracts)").fill("20");
+  await review(page, "20", "");
+  await page.getByRole("button", { name: "Confirm" }).click();
+
+  const cancel = page.locator(".tavrek-working-order").getByRole("button", { name: "Cancel" });
+  await cancel.click();
+  await page.locator(".tavrek-working-order.tavrek-gone").waitFor();
+  const bids = page.locator(".is-bids");
+  const readPlace = async () => (await bids.boundingBox()) ?? { x: 0, y: 0 };
+  const place = await readPlace();
+  await page.mouse.move(place.x + 20, place.y + 40);
+  await cancel.waitFor({ state: "detached" });
+  expect(await readPlace()).toEqual(place);
+
+  await page.mouse.move(0, 0);
+  await expect.poll(readPlace).not.toEqual(place);
+});
+
 test("an engine that dies while it places leaves the order unknown, and sends none twice", async ({
   start,
   open,

@@ -42,6 +42,7 @@ export function OpenMarket({ conditionId, onNav }: OpenMarketProps) {
   const openMarketPage = useMarketPage();
   const top = useRef<HTMLDivElement>(null);
   const sideColumn = useRef<HTMLDivElement>(null);
+  const ownOrders = useRef<HTMLDivElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: scroll to the top for each new market
   useLayoutEffect(() => {
     top.current?.scrollIntoView({ block: "start" });
@@ -60,6 +61,11 @@ export function OpenMarket({ conditionId, onNav }: OpenMarketProps) {
       scroller?.scrollTo({ top: 0, behavior: "smooth" });
     }
   };
+  // When an order leaves its list, the scrolled column must not slip away from under the hand.
+  const keepHeight = () => {
+    if (ownOrders.current) ownOrders.current.style.minHeight = `${ownOrders.current.offsetHeight}px`;
+  };
+  const releaseHeight = () => ownOrders.current?.style.removeProperty("min-height");
   const onOpenTrack = () => {
     if (isPaper) requestAnchor("track", "paper");
     onNav("track");
@@ -100,7 +106,12 @@ export function OpenMarket({ conditionId, onNav }: OpenMarketProps) {
           limitCents={limitCents}
           onOpenMarket={setCurrentMarket}
         />
-        <div ref={sideColumn} className="tavrek-market-side">
+        <div
+          ref={sideColumn}
+          className="tavrek-market-side"
+          onPointerMove={keepHeight}
+          onPointerLeave={releaseHeight}
+        >
           <OrderBookPanel
             key={`${conditionId} ${view.side}`}
             book={book}
@@ -119,7 +130,13 @@ export function OpenMarket({ conditionId, onNav }: OpenMarketProps) {
             onOpenTrack={onOpenTrack}
             onOrderResult={() => setOrderResults((count) => count + 1)}
           />
-          <PositionHerePanel conditionId={conditionId} refreshKey={orderResults} onOpenTrack={onOpenTrack} />
+          <div ref={ownOrders}>
+            <PositionHerePanel
+              conditionId={conditionId}
+              refreshKey={orderResults}
+              onOpenTrack={onOpenTrack}
+            />
+          </div>
         </div>
       </div>
     </PageFrame>
