@@ -39,7 +39,7 @@ export function Crypto15mPage() {
         config={config}
         isAdvanced={isAdvanced}
         markets={markets.current ?? markets.standIn}
-        sizing={status.last?.sizing}
+        sizing={status.isOutlived ? null : status.last?.sizing}
       />
       {isAdvanced && <CryptoRuleTemplates config={config} />}
       {isAdvanced && <CryptoBacktestPanel />}

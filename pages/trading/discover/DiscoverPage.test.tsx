@@ -97,6 +97,11 @@ it("asks once for filters that stand still, and shows no answer to earlier ones"
     for (const answer of lateAnswers) answer();
   });
   expect(screen.getAllByText("unfiltered")).toHaveLength(5);
+
+  discover.mockRejectedValue(new Error("RPC timed out"));
+  type(liquidity, "5000");
+  await wait(16_000);
+  expect(screen.queryByText("unfiltered")).toBeNull();
 });
 
 it("searches when typing stops, and says when a search failed", async () => {

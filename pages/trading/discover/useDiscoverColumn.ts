@@ -9,10 +9,12 @@ const discoverRefreshMs = 20_000;
  * While the engine is down, the host's `note` says so in their place.
  */
 export function useDiscoverColumn(column: DiscoverColumn, limit: number, filters: DiscoverFilters) {
-  const { last, standIn, ...state } = useEngineData(
+  const { current, last, standIn, ...state } = useEngineData(
     ["discover", column, limit, filters],
     async () => ({ filters, result: await tavrek.terminal.discover({ column, limit, filters }) }),
     { everyMs: discoverRefreshMs, keepsPrevious: true },
   );
-  return { ...state, answer: standIn ? null : last, note: (standIn ?? last)?.result.note };
+  const isAnswered = JSON.stringify(last?.filters) === JSON.stringify(filters);
+  const answer = isAnswered ? last : current;
+  return { ...state, answer: standIn ? null : answer, note: (standIn ?? answer)?.result.note };
 }

@@ -14,18 +14,16 @@ export function showPage(Page: ComponentType<PageProps>, terminal: Partial<Deskt
   const app = new TradingApp();
   const onNav = vi.fn<PageProps["onNav"]>();
   window.tavrek = new FakeBridge({ terminal }).tavrek;
-  const visit = (key: number) => (
+  const { container } = render(
     <ToastProvider>
       <AppContext value={app}>
-        <Page key={key} title="" onNav={onNav} />
+        <Page title="" onNav={onNav} />
       </AppContext>
-    </ToastProvider>
+    </ToastProvider>,
   );
-  const { container, rerender } = render(visit(1));
   return {
     container,
     onNav,
-    visitAgain: () => rerender(visit(2)),
     setEngineStatus: (status: BackendStatus) => act(async () => app.setEngineStatus(status)),
   };
 }

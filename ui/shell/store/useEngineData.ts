@@ -10,7 +10,7 @@ import { useEngineStarting } from "./useEngineStarting";
 export interface EngineData<Data> extends Omit<Poll<Data>, "data"> {
   /** What holds now, such as prices, balances, and whether something runs: null while the engine is down. */
   current: Data | null;
-  /** What it said last, which stays while it is down or silent: for records, such as orders, trades and runs. */
+  /** What it said last, which stays while it is down or silent: for what shows its time, such as orders and prices. */
   last: Data | null;
   /** The time of `last`, if that may be outdated. For `AsOf`. */
   asOf: number | null;
