@@ -4,7 +4,7 @@ import { decideEntry } from "#engine/automation/crypto/entryDecision";
 import { sizeBet } from "#engine/automation/crypto/sizeBet";
 import type { WindowReading } from "#engine/automation/crypto/windowReading";
 import { refuseEntry } from "#engine/automation/scripts/scriptRails";
-import { readTradingPlan, sizeEntry } from "#engine/automation/scripts/tradingPlan";
+import { sizeEntry } from "#engine/automation/scripts/tradingPlan";
 import { findSkipReason } from "#engine/bot/entryGates";
 import type { Signal } from "#engine/bot/signals";
 import { planEntry } from "#engine/bot/sizePosition";
@@ -69,8 +69,6 @@ const standing = {
   bankrollUsd: 1000,
 };
 
-const plan = readTradingPlan(scriptTemplate);
-
 const trials: Trial[] = [
   {
     engine: "main",
@@ -131,7 +129,7 @@ const trials: Trial[] = [
     engine: "scripts",
     settings: scriptRailSettings,
     canOrder: (config) =>
-      sizeEntry(plan, 1, config.scriptMaxContracts) > 0 && refuseEntry(config, 1, 0) === null,
+      sizeEntry(scriptTemplate, 1, config.scriptMaxContracts) > 0 && refuseEntry(config, 1, 0) === null,
   },
   {
     engine: "crypto",

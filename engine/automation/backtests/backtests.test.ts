@@ -97,7 +97,7 @@ test("a script's backtest plays its plan over 15-minute windows, and its signals
   };
   const late = await run(scriptTemplate);
   expect(late).toMatchObject({ scriptError: null, signalResult: null, windowsScanned: (3 * 96 - 1) * 8 });
-  expect(late.caveats.join(" ")).toMatch(/Simulated.*doesn't run Python/);
+  expect(late.caveats.join(" ")).toMatch(/Simulated.*buys at 80 to 95¢ in the last 3 min/);
   const narrow = await run(scriptTemplate.replace("0.80 <=", "0.92 <="));
   expect(narrow.n).toBeLessThan(late.n);
   expect(narrow.winRate).toBeGreaterThan(late.winRate);

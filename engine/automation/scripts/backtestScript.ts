@@ -9,40 +9,40 @@ import { type ReplayedTrade, summarizeTrades } from "../backtests/summarizeTrade
 import { checkScript, findBlockingLine, listHooks } from "./checkScript";
 import { SCRIPT_INTERVAL } from "./scriptInterval";
 import { createScriptStore } from "./scriptStore";
-import { chooseSide, readTradingPlan, sizeEntry, type TradingPlan } from "./tradingPlan";
+import {
+  chooseSide,
+  describePlan,
+  isWithin,
+  readTradingPlan,
+  sizeEntry,
+  type TradingPlan,
+} from "./tradingPlan";
 
 const DEFAULT_DAYS = 30;
 const LOGGED_TRADES = 12;
 
-const PLAYED_CAVEAT =
-  "The practice engine doesn't run Python: it replayed the prices and minutes that the code compares.";
-
 const LIMITS_CAVEAT = "“Max entry”, “Max open/script” and the daily loss stop are not replayed.";
-
-const NOTHING_TO_REPLAY_CAVEAT =
-  "The practice engine doesn't run Python, and found no order with prices or minutes to replay in this script.";
 
 export async function backtestScript(
   world: World,
   { id = "", sinceDays = DEFAULT_DAYS }: Partial<ScriptBacktestRequest>,
 ): Promise<ScriptBacktestReport> {
   const { code, assets } = world.part(createScriptStore).get(id);
-  const plan = readTradingPlan(code);
-  const hooks = listHooks(code).map(({ name }) => name);
+  const { config } = world;
   const scriptError = findScriptError(world, code);
-  const canRun = scriptError === null;
-  const isReplayable = hooks.some((name) => plan.hooks.includes(name));
-  const coins = pickCoins(assets);
-  const contracts = sizeEntry(plan, (plan.fromCents + plan.toCents) / 2, world.config.scriptMaxContracts);
+  const plan = scriptError ? null : readTradingPlan(code);
+  const followingPlan = scriptError ? null : readTradingPlan(code, "decide_signal");
+  const middleCents = plan ? (plan.cents[0] + plan.cents[1]) / 2 : 50;
+  const contracts = sizeEntry(code, middleCents, config.scriptMaxContracts);
   const { windowsScanned, trades } = await replayWindows(world, {
-    config: world.config,
+    config,
     interval: SCRIPT_INTERVAL,
-    coins: canRun && plan.hooks.includes("decide") ? coins : [],
+    coins: plan ? pickCoins(assets) : [],
     sinceDays,
     contracts,
-    lastMinutes: plan.lastMinutes,
+    lastMinutes: plan?.minutes[1] ?? 0,
     decide(reading) {
-      const side = contracts > 0 ? chooseSide(plan, reading) : null;
+      const side = plan && contracts > 0 ? chooseSide(plan, reading) : null;
       return side ? [side] : [];
     },
   });
@@ -51,14 +51,17 @@ export async function backtestScript(
     scriptError,
     ...pickReplay(summary, windowsScanned, [
       SIMULATED_CAVEAT,
-      ...(isReplayable ? [PLAYED_CAVEAT, LIMITS_CAVEAT] : [NOTHING_TO_REPLAY_CAVEAT]),
+      describePlan(plan ?? followingPlan),
+      LIMITS_CAVEAT,
       ...(contracts > 0 ? [] : [`Every order is refused: ${describeTooSmall("“Max size”")}.`]),
     ]),
     nClusters,
     maxDrawdownUsd,
     byAsset,
     signalResult:
-      canRun && hooks.includes("decide_signal") ? await replayFollowing(world, plan, sinceDays) : null,
+      !scriptError && listHooks(code).some(({ name }) => name === "decide_signal")
+        ? await replayFollowing(world, code, followingPlan, sinceDays)
+        : null,
     scriptLogs: /\blog\(/.test(code) ? trades.slice(-LOGGED_TRADES).map(describeTrade) : [],
   };
 }
@@ -70,13 +73,21 @@ function findScriptError({ config }: World, code: string): string | null {
   return line ? `line ${line}: the hook took longer than ${config.scriptHookTimeoutSec} s` : null;
 }
 
-async function replayFollowing(world: World, plan: TradingPlan, sinceDays: number): Promise<ScriptReplay> {
+async function replayFollowing(
+  world: World,
+  code: string,
+  plan: TradingPlan | null,
+  sinceDays: number,
+): Promise<ScriptReplay> {
   const { signalsScanned, step, trades } = await replaySignals(world, sinceDays, ({ priceCents }) =>
-    plan.hooks.includes("decide_signal") && priceCents >= plan.fromCents && priceCents <= plan.toCents
-      ? sizeEntry(plan, priceCents, world.config.scriptMaxContracts)
+    plan && isWithin(plan.cents, priceCents)
+      ? sizeEntry(code, priceCents, world.config.scriptMaxContracts)
       : 0,
   );
-  return pickReplay(summarizeTrades(trades), signalsScanned, describeSignalCaveats(step));
+  return pickReplay(summarizeTrades(trades), signalsScanned, [
+    ...describeSignalCaveats(step),
+    describePlan(plan),
+  ]);
 }
 
 function pickReplay(

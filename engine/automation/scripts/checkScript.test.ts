@@ -4,7 +4,6 @@ import { auditScript } from "./auditScript";
 import { checkScript } from "./checkScript";
 import { exampleScripts } from "./describeApi";
 import { edgePresets } from "./edgePresets";
-import { readTradingPlan, sizeEntry } from "./tradingPlan";
 
 const inHook = (lines: string) => `def decide(ctx):\n${lines.replace(/^/gm, "    ")}\n`;
 
@@ -77,20 +76,4 @@ test.each<[code: string, severity: string | null, category?: string]>([
   expect({ ok, critical }).toEqual(
     severity === "critical" ? { ok: false, critical: 1 } : { ok: true, critical: 0 },
   );
-});
-
-test("a script's plan follows the numbers that it compares", () => {
-  expect(readTradingPlan(scriptTemplate)).toEqual({
-    hooks: ["decide"],
-    fromCents: 80,
-    toCents: 95,
-    lastMinutes: 3,
-    stakeUsd: null,
-  });
-  const changed = scriptTemplate.replace("0.80 <=", "0.90 <=").replace("> 3.0", "> 1.5");
-  expect(readTradingPlan(changed)).toMatchObject({ fromCents: 90, toCents: 95, lastMinutes: 1.5 });
-  const [preset] = edgePresets;
-  const plan = readTradingPlan(preset?.code.replace('RISK = "medium"', 'RISK = "high"') ?? "");
-  expect(plan.stakeUsd).toBe(4);
-  expect([sizeEntry(plan, 50, 20), sizeEntry(plan, 95, 20), sizeEntry(plan, 10, 20)]).toEqual([8, 5, 20]);
 });

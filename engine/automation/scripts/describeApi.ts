@@ -7,8 +7,10 @@ import { edgePresets } from "./edgePresets";
 import { scriptHooks } from "./scriptHooks";
 
 const PRACTICE_NOTE =
-  "This is the practice engine. It checks a script's code but doesn't run it: it plays the prices and minutes " +
-  "that the code compares, over simulated markets.";
+  "This is the practice engine. It doesn't run the code: over simulated markets it plays the prices and minutes to " +
+  "which the code keeps, and leaves its other conditions out. So that it can read them, compare asks and minsLeft " +
+  "as they are with numbers or constants, inside the hook, and keep all orders to the same limits: " +
+  "if ask > MAX_PRICE or mins_left > MAX_MINUTES: return None";
 
 /** Names that a script can use without importing them */
 const injected = ["log", "math", "statistics", "json", "datetime"];

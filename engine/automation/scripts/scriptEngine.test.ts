@@ -50,7 +50,7 @@ test("a new script waits in shadow; its orders there end as their windows do", a
   const pnlUsd = counted.reduce((sum, order) => sum + (order.pnlUsd ?? 0), 0);
   expect(listed).toMatchObject({
     assets: ["ETH", "SOL", "XRP"],
-    status: { state: "running" },
+    status: { state: "running", detail: expect.stringContaining("buys at 80 to 95¢ in the last 3 min") },
     stats: { n: 0 },
   });
   expect(listed?.shadowStats).toMatchObject({ n: counted.length });
@@ -93,6 +93,8 @@ test("an armed script trades the wallet only while scripts are live, and always 
   const bought = world.positions.records().filter(({ filledContracts }) => filledContracts > 0);
   expect(bought.length).toBeGreaterThan(2);
   expect(bought.every(({ signalSource }) => signalSource === "script:Armed")).toBe(true);
+  const prices = bought.map(({ avgFillPriceCents }) => avgFillPriceCents ?? 0);
+  expect([Math.min(...prices) >= 80, Math.max(...prices) <= 95]).toEqual([true, true]);
   const windows = bought.map(({ conditionId }) => world.markets.find(conditionId));
   expect(windows.every((window) => window && window.closesAt - window.opensAt === HOUR_MS / 4)).toBe(true);
   expect(armed).toMatchObject({
@@ -155,8 +157,9 @@ test.each([
   const { id } = (await call("scriptSave", { code })).script;
   const report = await call("scriptBacktest", { id, sinceDays: 2 });
   expect([report.scriptError, report.n, report.signalResult?.n ?? 0]).toEqual([null, 0, 0]);
-  expect(report.caveats.join()).toContain("found no order");
-  await call("scriptSetEnabled", { id, enabled: true });
+  expect(report.caveats.join()).toContain("can't read at which prices");
+  const { script } = await call("scriptSetEnabled", { id, enabled: true });
+  expect(script.status?.state).toBe("blocked");
   advance(HOUR_MS / 4);
   expect((await call("scriptShadowOrders", { id, limit: 200 })).orders).toEqual([]);
 });

@@ -8,10 +8,12 @@ import { findBlockingLine } from "./checkScript";
 import { SCRIPT_INTERVAL } from "./scriptInterval";
 import { findObstacle, findRailRefusal } from "./scriptRails";
 import { createScriptStore, type StoredScript } from "./scriptStore";
-import { chooseSide, readTradingPlan, sizeEntry } from "./tradingPlan";
+import { chooseSide, isWanted, readTradingPlan, sizeEntry, type TradingPlan } from "./tradingPlan";
 
 /** Lets the enabled scripts look at the crypto windows: in shadow they only record, armed they place orders. */
 interface ScriptEngine {
+  /** Null when it has no prices and minutes that can be played. */
+  planOf(script: StoredScript): TradingPlan | null;
   isStarting(script: StoredScript): boolean;
   /** Switches a script, with the reason when that is an error, and emits its status. */
   setEnabled(id: string, enabled: boolean, lastError?: string | null): StoredScript;
@@ -20,7 +22,7 @@ interface ScriptEngine {
 /** A script at work */
 interface Run {
   code: string;
-  plan: ReturnType<typeof readTradingPlan>;
+  plan: TradingPlan | null;
   isBlocking: boolean;
   polls: number;
 }
@@ -56,11 +58,11 @@ export function createScriptEngine(world: World): ScriptEngine {
       }
       if (run.polls % POLLS_PER_HEARTBEAT === 0) emitLog(script, describeView(script));
       run.polls += 1;
-      if (run.plan.hooks.includes("decide")) scanWindows(script, run);
+      if (run.plan) scanWindows(script, run.plan);
     }
   }
 
-  function scanWindows(script: StoredScript, { plan }: Run): void {
+  function scanWindows(script: StoredScript, plan: TradingPlan): void {
     const source = `script:${script.name}` as const;
     const entered = [
       ...store.orders(script.id),
@@ -70,7 +72,7 @@ export function createScriptEngine(world: World): ScriptEngine {
       const reading = readWindow(world, coin, SCRIPT_INTERVAL);
       if (entered.includes(reading.market.conditionId) || findSeriesProblem(world, reading)) continue;
       const side = chooseSide(plan, reading);
-      if (side) enter(script, reading, side);
+      if (side) enter(script, plan, reading, side);
     }
   }
 
@@ -85,24 +87,26 @@ export function createScriptEngine(world: World): ScriptEngine {
     if (!script?.enabled || script.dryRun) return "the script was switched off";
     if (!pickCoins(script.assets).includes(coin)) return "its coin was switched off";
     const reading = readWindow(world, coin, SCRIPT_INTERVAL);
+    const { plan } = runOf(script);
+    if (!plan || !isWanted(plan, reading, side)) return "its price or time has passed";
     const { askCents } = reading.quote(side);
     const refusal =
       findObstacle(world, script) ?? findRailRefusal(world, script, reading, askCents, positionId);
-    return refusal ?? priceOrder(script, askCents);
+    return refusal ?? priceOrder(script, plan, askCents);
   }
 
-  function priceOrder(script: StoredScript, askCents: number): OrderPlan {
+  function priceOrder({ code }: StoredScript, { cents }: TradingPlan, askCents: number): OrderPlan {
     const { scriptMaxContracts, scriptMaxEntryCents } = world.config;
     return {
-      contracts: sizeEntry(runOf(script).plan, askCents, scriptMaxContracts),
-      limitCents: Math.min(scriptMaxEntryCents, Math.ceil(askCents) + 1),
+      contracts: sizeEntry(code, askCents, scriptMaxContracts),
+      limitCents: Math.min(scriptMaxEntryCents, cents[1], Math.ceil(askCents) + 1),
     };
   }
 
-  function enter(script: StoredScript, reading: WindowReading, side: CryptoSide): void {
+  function enter(script: StoredScript, plan: TradingPlan, reading: WindowReading, side: CryptoSide): void {
     const { coin, market, minsLeft } = reading;
     const { askCents } = reading.quote(side);
-    const order = priceOrder(script, askCents);
+    const order = priceOrder(script, plan, askCents);
     const { contracts } = order;
     const refusal = findRailRefusal(world, script, reading, askCents);
     // Coins move together, so one refusal speaks for the rest of the window.
@@ -148,6 +152,7 @@ export function createScriptEngine(world: World): ScriptEngine {
   world.every(() => Math.max(1, world.config.scriptPollSec) * 1000, poll);
 
   const engine: ScriptEngine = {
+    planOf: (script) => runOf(script).plan,
     isStarting: (script) => (runs.get(script.id)?.polls ?? 0) === 0,
     setEnabled(id, enabled, lastError = null) {
       runs.delete(id);

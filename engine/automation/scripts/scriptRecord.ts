@@ -8,6 +8,7 @@ import { auditScript } from "./auditScript";
 import { createScriptEngine } from "./scriptEngine";
 import { findObstacle } from "./scriptRails";
 import { createScriptStore, type StoredOrder, type StoredScript } from "./scriptStore";
+import { describePlan } from "./tradingPlan";
 
 export function describeScript(world: World, script: StoredScript): ScriptRecord {
   return {
@@ -34,7 +35,10 @@ function describeStatus(world: World, script: StoredScript): ScriptStatus {
   const idleReason = findIdleReason("scripts", world.config, null);
   const obstacle = findObstacle(world, script) ?? (idleReason && `Every order is refused: ${idleReason}.`);
   if (obstacle) return { state: "blocked", detail: obstacle };
-  if (world.part(createScriptEngine).isStarting(script))
+  const engine = world.part(createScriptEngine);
+  const plan = engine.planOf(script);
+  if (!plan) return { state: "blocked", detail: describePlan(null) };
+  if (engine.isStarting(script))
     return { state: "starting", detail: "Waits for its first look at the windows." };
   const coins = script.assets === null ? "all coins" : script.assets.join(", ");
   const placing =
@@ -42,7 +46,7 @@ function describeStatus(world: World, script: StoredScript): ScriptStatus {
   const purpose = script.dryRun ? "Records what it would buy" : placing;
   return {
     state: "running",
-    detail: `${purpose} on ${coins}. Practice engine: the code itself doesn't run.`,
+    detail: `${purpose} on ${coins}. ${describePlan(plan)}`,
   };
 }
 

@@ -1,95 +1,99 @@
-import type { SyntaxNode } from "@lezer/common";
-import { parser } from "@lezer/python";
+import { isDeepStrictEqual } from "node:util";
 import type { CryptoSide } from "#model/engine/crypto";
-import { readScriptRisk, type ScriptRisk } from "#model/scripts/scriptKnobs";
+import { readScriptBankroll, readScriptRisk, type ScriptRisk } from "#model/scripts/scriptKnobs";
 import { SMALLEST_ORDER } from "../../money/exchangeOrder";
-import type { WindowReading } from "../crypto/windowReading";
+import { oppositeOf, type WindowReading } from "../crypto/windowReading";
+import { anywhere, type Range } from "./limits";
+import { type Answer, Figure, readHook } from "./readHook";
 
-/** What a script buys, as far as the numbers in its code tell. */
+/** What a script buys, as far as its code tells. */
 export interface TradingPlan {
-  /** The hooks in which there is something to replay. A script without any never trades. */
-  hooks: string[];
-  /** Buys the side whose ask lies between these. */
-  fromCents: number;
-  toCents: number;
-  /** Only in the last minutes of the window */
-  lastMinutes: number;
-  /** Null buys the usual number of contracts. */
-  stakeUsd: number | null;
+  cents: Range;
+  /** Left until the window closes */
+  minutes: Range;
+  /** The sides that it buys, each while `favorite` is the likelier one */
+  buys: { favorite: CryptoSide; side: CryptoSide }[];
 }
-
-const usual = { fromCents: 80, toCents: 95, lastMinutes: 4 };
 
 /** Share of the bankroll that the presets put into one bet */
 const stakeShares: Record<ScriptRisk, number> = { low: 0.01, medium: 0.02, high: 0.04 };
 
+const [up, down, minsLeft] = [new Figure("up", 0.01), new Figure("down", 0.01), new Figure("minutes", 1)];
+const windowFields = { upAsk: up, downAsk: down, upProb: up, downProb: down, minsLeft };
+
+/** What the hooks may be called with, as far as it says something of prices and minutes */
+const calls = {
+  decide: [
+    { ...windowFields, favorite: "up", favoritePrice: up, entryCost: up },
+    { ...windowFields, favorite: "down", favoritePrice: down, entryCost: down },
+  ],
+  decide_signal: [{ favorite: "up", price: up }],
+} as const;
+
 /**
- * The practice engine runs no Python. It plays the prices and minutes that the code compares, so that an edit
- * changes what the script does here too.
+ * The practice engine runs no Python. It plays the prices and minutes that the code keeps to, if they are the same for
+ * all its orders. Null when it finds none, or can't read them.
  */
-export function readTradingPlan(code: string): TradingPlan {
-  const prices: number[] = [];
-  const minutes: number[] = [];
-  const tree = parser.parse(code);
-  tree.iterate({
-    enter({ name, from, to, node }) {
-      if (name !== "Number" || !node.parent?.getChild("CompareOp")) return;
-      const value = Number(code.slice(from, to));
-      const comparison = outermostComparison(node);
-      const text = code.slice(comparison.from, comparison.to);
-      if (/min\w*left/i.test(text)) minutes.push(value);
-      else if (/ask|price|cost/i.test(text) && value > 0 && value < 1) prices.push(value * 100);
-    },
-  });
-  const bankrollUsd = Number(/^BANKROLL_USD = ([\d.]+)/m.exec(code)?.[1] ?? 0);
-  const risk = readScriptRisk(code);
-  return {
-    hooks: prices.length + minutes.length > 0 ? listAnsweringFunctions(code, tree.topNode) : [],
-    fromCents: prices.length > 0 ? Math.min(...prices) : usual.fromCents,
-    toCents: prices.length > 1 ? Math.max(...prices) : usual.toCents,
-    lastMinutes: minutes.length > 0 ? Math.max(...minutes) : usual.lastMinutes,
-    stakeUsd: bankrollUsd > 0 && risk ? bankrollUsd * stakeShares[risk] : null,
-  };
+export function readTradingPlan(code: string, hook: keyof typeof calls = "decide"): TradingPlan | null {
+  const plans = calls[hook].flatMap((fields) =>
+    [0, 1].flatMap((choice) =>
+      readHook(code, hook, { ...fields }, choice).map((answer) => planAnswer(answer, hook, fields.favorite)),
+    ),
+  );
+  const [first] = plans;
+  const isLikeFirst = (plan: TradingPlan | null) => isDeepStrictEqual({ ...plan, buys: first?.buys }, first);
+  if (!first || isDeepStrictEqual(first.cents, anywhere.up) || !plans.every(isLikeFirst)) return null;
+  return { ...first, buys: plans.flatMap((plan) => plan?.buys ?? []) };
+}
+
+/** One order. What isn't at the ask, or goes by the price of the other side, can't be played. */
+function planAnswer({ value, reach }: Answer, hook: string, favorite: CryptoSide): TradingPlan | null {
+  const order = value instanceof Map ? value : null;
+  const side = hook === "decide_signal" ? favorite : order?.get("side");
+  const price = order?.get("price") ?? "ask";
+  if ((side !== "up" && side !== "down") || (price !== "ask" && !(price instanceof Figure))) return null;
+  if (typeof reach === "string" || !isDeepStrictEqual(reach[oppositeOf(side)], anywhere.up)) return null;
+  return { cents: reach[side], minutes: reach.minutes, buys: [{ favorite, side }] };
 }
 
 /** The side that the plan buys at this moment, or null */
 export function chooseSide(plan: TradingPlan, reading: WindowReading): CryptoSide | null {
-  if (reading.minsLeft > plan.lastMinutes) return null;
-  const sides: CryptoSide[] = ["up", "down"];
-  const isWanted = (side: CryptoSide) => {
-    const { askCents } = reading.quote(side);
-    return askCents >= plan.fromCents && askCents <= plan.toCents;
-  };
-  return sides.find(isWanted) ?? null;
+  const buy = plan.buys.find(
+    ({ favorite, side }) => favorite === reading.favorite && isWanted(plan, reading, side),
+  );
+  return buy?.side ?? null;
 }
 
-/** Contracts of an order; 0 when the largest size is below the smallest order. */
-export function sizeEntry(plan: TradingPlan, askCents: number, mostContracts: number): number {
+export function isWanted({ cents, minutes }: TradingPlan, reading: WindowReading, side: CryptoSide): boolean {
+  return isWithin(minutes, reading.minsLeft) && isWithin(cents, reading.quote(side).askCents);
+}
+
+export function isWithin([from, to]: Range, value: number): boolean {
+  return value >= from && value <= to;
+}
+
+/** Contracts of a script's order; 0 when the largest size is below the smallest order. */
+export function sizeEntry(code: string, askCents: number, mostContracts: number): number {
   if (mostContracts < SMALLEST_ORDER) return 0;
-  const contracts = plan.stakeUsd === null ? SMALLEST_ORDER : Math.floor((plan.stakeUsd * 100) / askCents);
-  return Math.min(mostContracts, Math.max(SMALLEST_ORDER, contracts));
+  const bankrollUsd = readScriptBankroll(code);
+  const risk = readScriptRisk(code);
+  const stakeUsd = bankrollUsd && risk ? bankrollUsd * stakeShares[risk] : 0;
+  return Math.min(mostContracts, Math.max(SMALLEST_ORDER, Math.floor((stakeUsd * 100) / askCents)));
 }
 
-/** The top-level functions that can return something other than None or False. */
-function listAnsweringFunctions(code: string, script: SyntaxNode): string[] {
-  return script.getChildren("FunctionDefinition").flatMap((definition) => {
-    let answers = false;
-    definition.cursor().iterate(({ name, from, to }) => {
-      if (
-        name === "ReturnStatement" &&
-        !/^return\s*(None|False)?\s*(#.*)?$/.test(code.slice(from, to).trim())
-      )
-        answers = true;
-    });
-    const name = definition.getChild("VariableName");
-    return answers && name ? [code.slice(name.from, name.to)] : [];
-  });
+/** What the practice engine makes of a script, for its status and its backtest */
+export function describePlan(plan: TradingPlan | null): string {
+  if (!plan) return "Practice engine: can't read at which prices this code buys, so it doesn't trade.";
+  const cents = plan.cents.map(roundFigure).join(" to ");
+  return `Practice engine: buys at ${cents}¢${describeTime(plan.minutes)}; other conditions are left out.`;
 }
 
-function outermostComparison(node: SyntaxNode): SyntaxNode {
-  let outermost = node;
-  while (outermost.parent?.name === "BinaryExpression" && outermost.parent.getChild("CompareOp")) {
-    outermost = outermost.parent;
-  }
-  return outermost;
+function describeTime(minutes: Range): string {
+  if (isDeepStrictEqual(minutes, anywhere.minutes)) return "";
+  const [latest, earliest] = minutes.map(roundFigure);
+  return latest === 0 ? ` in the last ${earliest} min` : ` with ${latest} to ${earliest} min left`;
+}
+
+function roundFigure(value: number): number {
+  return Math.round(value * 10) / 10;
 }

@@ -64,19 +64,20 @@ function writeShadowOrders(world: World, scriptId: string, code: string): void {
   const store = world.part(createScriptStore);
   const random = new RandomSource(world.seed ^ 0x5c21);
   const plan = readTradingPlan(code);
+  if (!plan) return;
   const looks = SHADOW_HOURS * POLLS_PER_HOUR;
   let count = 0;
   for (let index = 0; index < looks && count < MAX_ORDERS; index += 1) {
     const moment = past.to - HOUR_MS * (1 + (looks - index) / POLLS_PER_HOUR);
     const coin = random.pick(practiceCoins);
     const market = markets.cryptoWindow(coin, SCRIPT_INTERVAL, moment);
-    const at = market.closesAt - Math.round(random.between(0.5, plan.lastMinutes) * MINUTE_MS);
+    const at = market.closesAt - Math.round(random.between(0.5, plan.minutes[1]) * MINUTE_MS);
     const reading = new WindowReading(markets, defaultConfig, coin, market, at);
     const side = chooseSide(plan, reading);
     if (!side || at < past.from) continue;
     count += 1;
     const { askCents } = reading.quote(side);
-    const contracts = sizeEntry(plan, askCents, defaultConfig.scriptMaxContracts);
+    const contracts = sizeEntry(code, askCents, defaultConfig.scriptMaxContracts);
     const refusal = count % 12 === 0 ? `${defaultConfig.scriptMaxOpen} positions are open already` : null;
     store.addOrder(scriptId, { reading, side, contracts, refusal, reason: "late favorite" });
   }
