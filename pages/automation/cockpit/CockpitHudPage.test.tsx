@@ -50,6 +50,15 @@ it("keeps the last figures through a failure", async () => {
   ]);
 });
 
+it("shows the chart's value of an earlier visit only beside its time", async () => {
+  await openHud({ snapshot: async () => snapshotAt(5), status: async () => status });
+  const readChart = () => screen.getByRole("heading", { name: /^MODEL PROB/ }).parentElement?.textContent;
+  expect(readChart()).toContain("0.90");
+  cleanup();
+  await openHud({ snapshot: () => new Promise(() => {}), status: async () => status });
+  expect(readChart()).toMatch(/—$/);
+});
+
 it("counts the open positions that it has no room for", async () => {
   const open = Array.from({ length: 9 }, (_, id) => ({ id, asset: "BTC", side: "up" }));
   await openHud({

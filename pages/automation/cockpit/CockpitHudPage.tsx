@@ -48,7 +48,7 @@ export function CockpitHudPage({ title }: PageProps) {
         <HudTicker assets={assets} asOf={oldestOf(asOf, status.asOf, pnlSeries.asOf, positionsAsOf)} />
         <div className="tavrek-hud-center">
           <FieldPanel assets={assets} recent={recent} bookGapCents={bookGapCents} />
-          <ChartPanel interval={interval} canvasRef={chart} />
+          <ChartPanel interval={interval} isDated={markets !== null} canvasRef={chart} />
         </div>
         <div className="tavrek-hud-left">
           <SessionPanel canvasRef={sparkline} />
