@@ -6,11 +6,12 @@ import { contextFields } from "./contextFields";
 import { edgePresets } from "./edgePresets";
 import { scriptHooks } from "./scriptHooks";
 
-const PRACTICE_NOTE =
-  "This is the practice engine. It doesn't run the code: over simulated markets it plays the prices and minutes to " +
-  "which the code keeps, and leaves its other conditions out. So that it can read them, compare asks and minsLeft " +
-  "as they are with numbers or constants, inside the hook, and keep all orders to the same limits: " +
-  "if ask > MAX_PRICE or mins_left > MAX_MINUTES: return None";
+const practiceNote = [
+  "This is the practice engine. It doesn't run the code: over simulated markets it plays the prices and minutes to which the code keeps, and leaves other conditions out. It can't trade a script whose prices it can't read, so:",
+  "- compare asks and minsLeft with numbers or constants, in plain if statements within decide(ctx):\n  if ask is None or ask < MIN_PRICE or ask > MAX_PRICE or mins_left > MAX_MINUTES: return None",
+  "- around them, use no loops, match statements, functions, classes or lists",
+  '- keep all orders to the same limits, with "price": "ask"',
+].join("\n");
 
 /** Names that a script can use without importing them */
 const injected = ["log", "math", "statistics", "json", "datetime"];
@@ -87,6 +88,6 @@ function writeContract(timeoutSec: number): string {
     'Prices in ctx are fractions of $1 (0.95 is 95¢). An ask can be None: then there is no real order book, so return None. "price": "ask" pays the best ask.',
     "One entry for each coin and window. Positions are held to settlement unless manage() sells them.",
     'log("text") writes to the script\'s log.',
-    PRACTICE_NOTE,
+    practiceNote,
   ].join("\n\n");
 }

@@ -26,12 +26,22 @@ export interface Answer {
 
 const mirrored: Partial<Record<string, string>> = { "<": ">", "<=": ">=", ">": "<", ">=": "<=" };
 
+const arithmetic: Partial<Record<string, (a: number, b: number) => number>> = {
+  "+": (a, b) => a + b,
+  "-": (a, b) => a - b,
+  "*": (a, b) => a * b,
+  "/": (a, b) => a / b,
+};
+
 /** What comes out of these depends only on what goes in. */
 const plainNames = ["abs", "int", "len", "math", "statistics", "datetime"];
 
+/** Code that forks more often isn't followed to its end. */
+const MAX_STEPS = 5000;
+
 /**
- * Follows a hook's code to what it returns when called with `fields`. Where a condition that is left out picks one of
- * several sides or prices, `choice` does.
+ * Follows a hook's code to what it returns when called with `fields`, on every way that it may take. Where a condition
+ * that is left out picks one of two values within an expression, `choice` does.
  */
 export function readHook(
   code: string,
@@ -41,79 +51,69 @@ export function readHook(
 ): Answer[] {
   const answers: Answer[] = [];
   let names = new Map<string, Value>(plainNames.map((name) => [name, other]));
+  let steps = 0;
   const text = (node: SyntaxNode | null | undefined) => (node ? code.slice(node.from, node.to) : "");
 
   const script = partsOf(parser.parse(code).topNode);
-  follow(script, anywhere);
   const isHook = (node: SyntaxNode) =>
     node.name === "FunctionDefinition" && text(node.getChild("VariableName")) === hook;
   const definition = script.findLast(isHook);
+  script.forEach(step);
   const record = text(definition?.getChild("ParamList")?.getChild("VariableName"));
   names.set(record, new Map(Object.entries(fields)));
   follow(partsOf(definition?.getChild("Body")), anywhere);
   return answers;
 
-  /** Returns where the code gets past these statements. */
-  function follow(statements: readonly SyntaxNode[], from: Reach): Reach {
-    return statements.reduce<Reach>((reach, node) => (reach === "never" ? reach : step(node, reach)), from);
+  function follow([node, ...rest]: readonly SyntaxNode[], reach: Reach): void {
+    steps += 1;
+    if (steps > MAX_STEPS) answers.push({ value: null, reach: "unclear" });
+    if (!node || reach === "never" || steps > MAX_STEPS) return;
+    const parts = partsOf(node);
+    if (node.name === "IfStatement") branch(parts, rest, reach);
+    else if (node.name === "TryStatement") follow([...partsOf(parts[1]), ...rest], reach);
+    else if (node.name === "ReturnStatement") answer(parts[1], reach);
+    else follow(rest, step(node) ? reach : "unclear");
   }
 
-  function step(node: SyntaxNode, reach: Reach): Reach {
-    const parts = partsOf(node);
-    switch (node.name) {
-      case "IfStatement":
-        return branch(parts, reach);
-      case "TryStatement":
-        return follow(partsOf(parts[1]), reach);
-      case "ReturnStatement": {
-        const value = parts[1] ? evaluate(parts[1]) : null;
-        const answered = meet(reach, conditionOf(value).ifTrue);
-        if (answered !== "never") answers.push({ value, reach: answered });
-        return "never";
-      }
-      case "AssignStatement": {
-        const equals = parts.findIndex(({ name }) => name === "AssignOp");
-        const values = parts.slice(equals + 1).map(evaluate);
-        for (const [index, target] of parts.slice(0, equals).entries())
-          change(target, target.name === "VariableName" ? values[index] : unclear);
-        return reach;
-      }
-      case "UpdateStatement":
-      case "ExpressionStatement":
-        // Such as "score += 1" and "candidates.append(ask)"
-        change(node, unclear);
-        return reach;
-      default:
-        return /^(Pass|Import|Scope)Statement$|^[^A-Z]/.test(node.name) ? reach : "unclear";
+  function branch(parts: readonly SyntaxNode[], rest: readonly SyntaxNode[], from: Reach): void {
+    let reach = from;
+    for (const [index, body] of parts.entries()) {
+      if (body.name !== "Body") continue;
+      const test = parts[index - 1]?.name === "else" ? true : evaluate(parts[index - 1]);
+      const { ifTrue, ifFalse } = conditionOf(test);
+      const before = { names: new Map(names), answers: answers.length };
+      follow([...partsOf(body), ...rest], meet(reach, ifTrue));
+      names = before.names;
+      // Past an order there is no need: the code may buy the same there once more.
+      if (ifFalse === "never" || answers.length === before.answers) reach = meet(reach, ifFalse);
     }
+    follow(rest, reach);
+  }
+
+  function answer(node: SyntaxNode | undefined, reach: Reach): void {
+    const value = node ? evaluate(node) : null;
+    const answered = meet(reach, conditionOf(value).ifTrue);
+    if (answered !== "never") answers.push({ value, reach: answered });
+  }
+
+  /** Returns false for a statement that isn't read here. */
+  function step(node: SyntaxNode): boolean {
+    if (node.name === "AssignStatement") {
+      const parts = partsOf(node);
+      const equals = parts.findIndex(({ name }) => name === "AssignOp");
+      const values = parts.slice(equals + 1).map(evaluate);
+      for (const [index, target] of parts.slice(0, equals).entries())
+        change(target, target.name === "VariableName" ? values[index] : unclear);
+    } else if (/^(Update|Expression)Statement$/.test(node.name)) {
+      // Such as "score += 1" and "candidates.append(ask)"
+      change(node, unclear);
+    }
+    return /^(Assign|Update|Expression|Pass|Import|Scope)Statement$|^[^A-Z]/.test(node.name);
   }
 
   function change(target: SyntaxNode, value: Value | undefined): void {
     const [name = ""] = /^\w*/.exec(text(target)) ?? [];
     names.set(name, value === undefined ? unclear : value);
-  }
-
-  function branch(parts: readonly SyntaxNode[], from: Reach): Reach {
-    let reach = from;
-    let options = choice;
-    for (const [index, body] of parts.entries()) {
-      if (body.name !== "Body") continue;
-      const test = parts[index - 1]?.name === "else" ? true : evaluate(parts[index - 1]);
-      const { ifTrue, ifFalse } = conditionOf(test);
-      if (ifTrue === "never") continue;
-      const before = { names: new Map(names), answers: answers.length };
-      const after = follow(partsOf(body), meet(reach, ifTrue));
-      if (ifFalse === "never") return after;
-      if (after !== "never") {
-        if (test !== other) return "unclear";
-        if (options-- === 0) return after;
-      } else if (answers.length === before.answers) {
-        // Past an order there is no need: the code may buy the same there once more.
-        reach = meet(reach, ifFalse);
-      }
-      names = before.names;
-    }
-    return reach;
   }
 
   function evaluate(node: SyntaxNode | null | undefined): Value {
@@ -139,6 +139,9 @@ export function readHook(
         const value = names.get(text(node));
         return value === undefined ? unclear : value;
       }
+      case "NamedExpression":
+        if (first) change(first, evaluate(third));
+        return evaluate(first);
       case "ParenthesizedExpression":
         return evaluate(second);
       case "DictionaryExpression": {
@@ -228,8 +231,12 @@ function compare(left: Value, operator: string, right: Value): Value {
 /** Prices and minutes only change their unit; with another figure in it, the result is no price any more. */
 function calculate(left: Value, operator: string, right: Value): Value {
   if (operator === "+" && typeof left === "string" && typeof right === "string") return left + right;
-  if (operator === "*" && typeof right === "number" && left instanceof Figure)
-    return new Figure(left.name, left.scale * right);
+  const work = arithmetic[operator];
+  if (work && typeof right === "number") {
+    if (typeof left === "number") return work(left, right);
+    if (left instanceof Figure && /[*/]/.test(operator))
+      return new Figure(left.name, work(left.scale, right));
+  }
   const isMixed = operator !== "+" && (left === other || right === other);
   return isMixed || (isPlain(left) && isPlain(right)) ? other : unclear;
 }
