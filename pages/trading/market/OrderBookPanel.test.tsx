@@ -67,6 +67,12 @@ it.each<[string, OrderBook | null, RegExp]>([
   expect(screen.queryAllByRole("button")).toEqual([]);
 });
 
+it("says so while the newest book can't be read", () => {
+  render(<OrderBookPanel book={book} problem="RPC timed out" side="yes" onPick={() => {}} />);
+  expect(screen.getByText("not up to date").title).toBe("RPC timed out");
+  expect(screen.getAllByRole("button").length).toBeGreaterThan(0);
+});
+
 it("stands still while the pointer is on its way to a level, for five seconds at most", async () => {
   vi.useFakeTimers();
   const panelOf = (shown: OrderBook) => <OrderBookPanel book={shown} side="yes" onPick={() => {}} />;

@@ -34,11 +34,17 @@ export function OrderBookPanel({ book: newestBook, problem, side, onPick }: Orde
   const header = (
     <>
       <h3>Order book · {side.toUpperCase()}</h3>
-      <ValueCell
-        v={book?.spreadCents}
-        fmt={(cents) => `${formatCents1(cents)} wide`}
-        className="tavrek-hint tavrek-num"
-      />
+      {book && problem ? (
+        <span className="tavrek-asof" title={problem}>
+          not up to date
+        </span>
+      ) : (
+        <ValueCell
+          v={book?.spreadCents}
+          fmt={(cents) => `${formatCents1(cents)} wide`}
+          className="tavrek-hint tavrek-num"
+        />
+      )}
     </>
   );
   if (!book?.available) {
