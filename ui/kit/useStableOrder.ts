@@ -7,7 +7,7 @@ export type StableOrder<Row> = ReturnType<typeof useStableOrder<Row>>;
 
 /**
  * Keeps a list that refreshes by itself from moving under the pointer, so that a click lands on the row it was
- * aimed at. While the pointer is over the element that has `pointerProps`, rows keep their places and get their
+ * aimed at. While the pointer is over the element that has `pointerProps`, or `isAiming`, rows keep their places and get their
  * newest data, new rows join at the end, and a row that left the list stays as it was last seen: draw it as
  * `isGone`, without actions that no longer apply. Rows for another `query` (filters, sorting) show as they come, and
  * so do all rows once the pointer has lain still for minutes.
@@ -16,13 +16,14 @@ export function useStableOrder<Row>(
   newest: readonly Row[],
   getKey: (row: Row) => string | number,
   query = "",
+  isAiming = false,
 ) {
   const [isHeld, setHeld] = useState(false);
   const lastShown = useRef({ rows: newest, query });
   const newestByKey = new Map(newest.map((row) => [getKey(row), row]));
 
   let rows = newest;
-  if (isHeld && query === lastShown.current.query) {
+  if ((isHeld || isAiming) && query === lastShown.current.query) {
     const shownKeys = new Set(lastShown.current.rows.map(getKey));
     rows = [
       ...lastShown.current.rows.map((row) => newestByKey.get(getKey(row)) ?? row),

@@ -8,6 +8,7 @@ import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { RecordTable } from "#ui/kit/records/RecordTable";
 import { useTableSort } from "#ui/kit/records/useTableSort";
+import { useAiming } from "#ui/kit/useAiming";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { discoverColumns } from "./discoverColumns";
 import { FilterCounts } from "./FilterCounts";
@@ -33,7 +34,7 @@ export function DiscoverColumnTable({ column, filters, onClose, ...list }: Disco
   const columns = listingColumns(column, list);
   const { rows: sorted, sort, onSort } = useTableSort(columns, result?.rows ?? []);
   const query = JSON.stringify([answer?.filters, sort]);
-  const { rows, ...order } = useStableOrder(sorted, ({ conditionId }) => conditionId, query);
+  const { rows, ...order } = useStableOrder(sorted, ({ conditionId }) => conditionId, query, useAiming());
 
   const header = (
     <>

@@ -47,6 +47,18 @@ it("keeps a column that can't be read, with its time", async () => {
   expect(screen.getAllByText(/^as of/)).toHaveLength(1);
 });
 
+it("leaves a market in its place while the hand is on its way to it", async () => {
+  showPage(DiscoverPage, { discover });
+  await wait(19_500);
+  discover.mockImplementation(async () => listOf(["later"]));
+  fireEvent.pointerMove(document.body);
+  await wait(600);
+  expect(screen.getAllByText("later")).toHaveLength(5);
+  screen.getByText("new market");
+  await wait(500);
+  expect(screen.queryByText("new market")).toBeNull();
+});
+
 it("shows what the host says in place of an engine that is down, and what that said last once another starts", async () => {
   const { setEngineStatus } = showPage(DiscoverPage, { discover });
   await wait();

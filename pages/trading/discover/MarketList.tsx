@@ -7,6 +7,7 @@ import { formatCents1, formatHoursToClose, formatUsdCompact } from "#ui/kit/form
 import { FreshnessDot } from "#ui/kit/market/FreshnessDot";
 import { PriceBar } from "#ui/kit/market/PriceBar";
 import { UnknownFieldsNote } from "#ui/kit/market/UnknownFieldsNote";
+import { useAiming } from "#ui/kit/useAiming";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import type { MarketWatch } from "../useWatchlist";
 import { WatchStar } from "./WatchStar";
@@ -26,11 +27,16 @@ interface MarketListProps extends ListingActions {
   rows: readonly MarketListing[];
 }
 
-/** Holds its order while the pointer is over it; give it another `key` for the answer to another query. */
+/** Holds its order while the pointer is over it or on its way; give it another `key` for the answer to another query. */
 export function MarketList({ rows: newest, ...actions }: MarketListProps) {
   const list = useRef<HTMLUListElement>(null);
   useRovingTabIndex(list, "li");
-  const { rows, isGone, pointerProps } = useStableOrder(newest, (market) => market.conditionId);
+  const { rows, isGone, pointerProps } = useStableOrder(
+    newest,
+    ({ conditionId }) => conditionId,
+    "",
+    useAiming(),
+  );
   return (
     <ul ref={list} className="tavrek-listings" {...pointerProps}>
       {rows.map((market) => (

@@ -1,4 +1,4 @@
-import { type CSSProperties, useEffect, useRef, useState } from "react";
+import { type CSSProperties, useLayoutEffect, useRef } from "react";
 import type { BookLevel, ContractSide, OrderBook } from "#model/engine/terminalMarkets";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { useRovingTabIndex } from "#ui/glass/useRovingTabIndex";
@@ -7,7 +7,7 @@ import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { formatCents1, formatContracts, formatUsdCompact } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
-import { useNewest } from "#ui/kit/useNewest";
+import { useAiming } from "#ui/kit/useAiming";
 import "./marketPanels.css";
 import "./orderBook.css";
 
@@ -94,34 +94,15 @@ export function OrderBookPanel({ book: newestBook, problem, side, onPick }: Orde
   );
 }
 
-/** By then a hand that was on its way to a level has pressed it. */
-const AIMING_MS = 1000;
-const LONGEST_STILL_MS = 5000;
-
-/** Stands still while the pointer moves, so that a click takes the price that it was aimed at. */
+/** Stands still while the hand is on its way, so that a click takes the price that it was aimed at. */
 function useStillBook(newest: OrderBook | null): OrderBook | null {
-  const [still, setStill] = useState<OrderBook | null>(null);
-  const newestBook = useNewest(newest);
-  useEffect(() => {
-    let timer: ReturnType<typeof setTimeout> | undefined;
-    let latest = 0;
-    const release = () => {
-      latest = 0;
-      setStill(null);
-    };
-    const hold = () => {
-      latest ||= Date.now() + LONGEST_STILL_MS;
-      clearTimeout(timer);
-      timer = setTimeout(release, Math.min(AIMING_MS, latest - Date.now()));
-      setStill((book) => book ?? newestBook.current);
-    };
-    window.addEventListener("pointermove", hold);
-    return () => {
-      window.removeEventListener("pointermove", hold);
-      clearTimeout(timer);
-    };
-  }, [newestBook]);
-  return still?.available && newest?.available ? still : newest;
+  const isAiming = useAiming();
+  const lastShown = useRef(newest);
+  const book = isAiming && newest?.available && lastShown.current?.available ? lastShown.current : newest;
+  useLayoutEffect(() => {
+    lastShown.current = book;
+  });
+  return book;
 }
 
 interface BookLevelsProps {
