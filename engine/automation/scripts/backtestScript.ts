@@ -51,7 +51,7 @@ export async function backtestScript(
     scriptError,
     ...pickReplay(summary, windowsScanned, [
       SIMULATED_CAVEAT,
-      describePlan(plan ?? followingPlan),
+      describePlan(plan),
       LIMITS_CAVEAT,
       ...(contracts > 0 ? [] : [`Every order is refused: ${describeTooSmall("“Max size”")}.`]),
     ]),
@@ -86,7 +86,7 @@ async function replayFollowing(
   );
   return pickReplay(summarizeTrades(trades), signalsScanned, [
     ...describeSignalCaveats(step),
-    describePlan(plan),
+    describePlan(plan, "decide_signal"),
   ]);
 }
 

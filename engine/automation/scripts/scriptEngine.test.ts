@@ -4,9 +4,10 @@ import { join } from "node:path";
 import { expect, test } from "vitest";
 import type { AppConfig } from "#model/config/appConfig";
 import { scriptTemplate } from "#model/scripts/scriptTemplate";
-import { isUnsent, isUnsettled } from "../../bot/positionRecord";
+import { isUnsent, isUnsettled, type PositionRecord } from "../../bot/positionRecord";
 import { startTestWorld } from "../../testing/startTestWorld";
 import { HOUR_MS } from "../../world/time";
+import { edgePresets } from "./edgePresets";
 import { createScriptStore } from "./scriptStore";
 
 const live: Partial<AppConfig> = { accountMode: "live", scriptsLiveEnabled: true };
@@ -104,6 +105,22 @@ test("an armed script trades the wallet only while scripts are live, and always 
   });
 });
 
+test("an order whose price has passed before it leaves isn't sent; the window is tried again, and bought once", async () => {
+  const { world, call, advanceUntil } = startTestWorld({
+    pastDays: 0,
+    config: { ...live, scriptMaxOpen: 20 },
+  });
+  const { id } = (await call("scriptSave", { code: edgePresets[1]?.code ?? "" })).script;
+  await call("scriptSetDryRun", { id, dryRun: false });
+  await call("scriptSetEnabled", { id, enabled: true });
+  const listBought = () =>
+    world.positions.records().flatMap((record) => (record.filledContracts > 0 ? record.conditionId : []));
+  const isTriedAgain = ({ conditionId, status }: PositionRecord) =>
+    status === "canceled" && listBought().includes(conditionId);
+  await advanceUntil(() => world.positions.records().some(isTriedAgain));
+  expect(new Set(listBought()).size).toBe(listBought().length);
+});
+
 test("armed, it keeps to its limit of open positions in Paper too, and buys nothing once its coins are off or it is back in shadow", async () => {
   const config = { ...live, accountMode: "paper", scriptMaxOpen: 1 } as const;
   const { world, call, advance, advanceUntil } = startTestWorld({ pastDays: 0, config });
@@ -157,7 +174,7 @@ test.each([
   const { id } = (await call("scriptSave", { code })).script;
   const report = await call("scriptBacktest", { id, sinceDays: 2 });
   expect([report.scriptError, report.n, report.signalResult?.n ?? 0]).toEqual([null, 0, 0]);
-  expect(report.caveats.join()).toContain("can't read at which prices");
+  expect(report.caveats.join()).toContain("finds no prices");
   const { script } = await call("scriptSetEnabled", { id, enabled: true });
   expect(script.status?.state).toBe("blocked");
   advance(HOUR_MS / 4);

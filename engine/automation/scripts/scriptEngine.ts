@@ -25,6 +25,8 @@ interface Run {
   plan: TradingPlan | null;
   isBlocking: boolean;
   polls: number;
+  /** The windows whose order wasn't sent, as the price had left the plan: it may come back. */
+  missed: Set<string>;
 }
 
 const POLLS_PER_HEARTBEAT = 8;
@@ -42,6 +44,7 @@ export function createScriptEngine(world: World): ScriptEngine {
       plan: readTradingPlan(code),
       isBlocking: findBlockingLine(code) !== null,
       polls: 0,
+      missed: new Set<string>(),
     };
     runs.set(id, run);
     return run;
@@ -58,21 +61,23 @@ export function createScriptEngine(world: World): ScriptEngine {
       }
       if (run.polls % POLLS_PER_HEARTBEAT === 0) emitLog(script, describeView(script));
       run.polls += 1;
-      if (run.plan) scanWindows(script, run.plan);
+      if (run.plan) scanWindows(script, run.plan, run.missed);
     }
   }
 
-  function scanWindows(script: StoredScript, plan: TradingPlan): void {
+  function scanWindows(script: StoredScript, plan: TradingPlan, missed: Set<string>): void {
     const source = `script:${script.name}` as const;
     const entered = [
       ...store.orders(script.id),
       ...positions.records().filter(({ signalSource }) => signalSource === source),
-    ].map(({ conditionId }) => conditionId);
+    ].flatMap(({ conditionId }) => (missed.has(conditionId) ? [] : conditionId));
     for (const coin of pickCoins(script.assets)) {
       const reading = readWindow(world, coin, SCRIPT_INTERVAL);
       if (entered.includes(reading.market.conditionId) || findSeriesProblem(world, reading)) continue;
       const side = chooseSide(plan, reading);
-      if (side) enter(script, plan, reading, side);
+      if (!side) continue;
+      missed.delete(reading.market.conditionId);
+      enter(script, plan, reading, side);
     }
   }
 
@@ -87,8 +92,11 @@ export function createScriptEngine(world: World): ScriptEngine {
     if (!script?.enabled || script.dryRun) return "the script was switched off";
     if (!pickCoins(script.assets).includes(coin)) return "its coin was switched off";
     const reading = readWindow(world, coin, SCRIPT_INTERVAL);
-    const { plan } = runOf(script);
-    if (!plan || !isWanted(plan, reading, side)) return "its price or time has passed";
+    const { plan, missed } = runOf(script);
+    if (!plan || !isWanted(plan, reading, side)) {
+      missed.add(reading.market.conditionId);
+      return "its price or time has passed";
+    }
     const { askCents } = reading.quote(side);
     const refusal =
       findObstacle(world, script) ?? findRailRefusal(world, script, reading, askCents, positionId);

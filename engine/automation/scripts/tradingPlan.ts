@@ -30,11 +30,13 @@ const calls = {
   decide_signal: [{ favorite: "up", price: up }],
 } as const;
 
+type Hook = keyof typeof calls;
+
 /**
  * The practice engine runs no Python. It plays the prices and minutes that the code keeps to, if they are the same for
  * all its orders. Null when it finds none, or can't read them.
  */
-export function readTradingPlan(code: string, hook: keyof typeof calls = "decide"): TradingPlan | null {
+export function readTradingPlan(code: string, hook: Hook = "decide"): TradingPlan | null {
   const plans = calls[hook].flatMap((fields) =>
     [0, 1].flatMap((choice) =>
       readHook(code, hook, { ...fields }, choice).map((answer) => planAnswer(answer, hook, fields.favorite)),
@@ -82,10 +84,10 @@ export function sizeEntry(code: string, askCents: number, mostContracts: number)
 }
 
 /** What the practice engine makes of a script, for its status and its backtest */
-export function describePlan(plan: TradingPlan | null): string {
-  if (!plan) return "Practice engine: can't read at which prices this code buys, so it doesn't trade.";
+export function describePlan(plan: TradingPlan | null, hook: Hook = "decide"): string {
+  if (!plan) return `Practice engine: finds no prices in ${hook}() that it can play, so it buys nothing.`;
   const cents = plan.cents.map(roundFigure).join(" to ");
-  return `Practice engine: buys at ${cents}¢${describeTime(plan.minutes)}; other conditions are left out.`;
+  return `Practice engine: buys at ${cents}¢${describeTime(plan.minutes)}; nothing else in the code is played.`;
 }
 
 function describeTime(minutes: Range): string {

@@ -172,8 +172,8 @@ export function useSelectedScript(listed: ScriptRecord, options: SelectedScriptO
     disable: () => runNow(() => stop("enabled", tavrek.scripts.setEnabled(id, false))),
     enable: () =>
       runNow(() => change({ enabled: true }, tavrek.scripts.setEnabled(id, true, shownOf(script))), {
-        async onSuccess({ script: { enabled, dryRun } }) {
-          if (!enabled) return;
+        async onSuccess({ script: { enabled, dryRun, status } }) {
+          if (!enabled || (dryRun && status?.state === "blocked")) return;
           if (dryRun) toast.success("Script enabled — it starts recording shadow orders on the next tick.");
           else if (!(await tavrek.config.get()).scriptsLiveEnabled)
             toast.info(
