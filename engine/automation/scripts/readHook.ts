@@ -7,11 +7,12 @@ const other = Symbol("other");
 /** May depend on them, in a way that isn't read here. */
 const unclear = Symbol("unclear");
 
-/** A price or the minutes left, maybe in other units */
+/** A price or the minutes left */
 export class Figure {
   constructor(
     readonly name: keyof Limits,
-    readonly scale = 1,
+    /** What the code has in place of 1¢ or of a minute */
+    readonly scale: number,
   ) {}
 }
 
