@@ -65,6 +65,7 @@ export function readHook(
   follow(partsOf(definition?.getChild("Body")), anywhere);
   return answers;
 
+  /** Takes every way from these statements to a return. */
   function follow([node, ...rest]: readonly SyntaxNode[], reach: Reach): void {
     steps += 1;
     if (steps > MAX_STEPS) answers.push({ value: null, reach: "unclear" });
