@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import { flushSync } from "react-dom";
 
 /** By then a hand that was on its way to something has pressed it. */
 const AIMING_MS = 1000;
@@ -12,7 +13,8 @@ export function useAiming(): boolean {
     let latest = 0;
     const release = () => {
       latest = 0;
-      setAiming(false);
+      // At once: the next movement would take it back before the newest was drawn.
+      flushSync(() => setAiming(false));
     };
     const hold = () => {
       latest ||= Date.now() + LONGEST_MS;

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import type { BookLevel, OrderBook } from "#model/engine/terminalMarkets";
 import { wait } from "#ui/kit/testing/userActions";
@@ -93,7 +93,11 @@ it("stands still while the pointer is on its way to a level, for five seconds at
     expect(isShown(51)).toBe(true);
     fireEvent.pointerMove(document.body);
   }
-  await wait(500);
+  // The pointer moves on before the page has been drawn anew.
+  act(() => {
+    vi.advanceTimersByTime(500);
+    fireEvent.pointerMove(document.body);
+  });
   expect(isShown(52)).toBe(true);
 
   fireEvent.pointerMove(document.body);
