@@ -7,8 +7,8 @@ export type StableOrder<Row> = ReturnType<typeof useStableOrder<Row>>;
 
 /**
  * Keeps a list that refreshes by itself from moving under the pointer, so that a click lands on the row it was
- * aimed at. While the pointer is over the element that has `pointerProps`, or `isAiming`, rows keep their places and get their
- * newest data, new rows join at the end, and a row that left the list stays as it was last seen: draw it as
+ * aimed at. While the pointer is over the element that has `pointerProps`, or `isAiming`, rows keep their places and
+ * get their newest data, new rows join at the end, and a row that left the list stays as it was last seen: draw it as
  * `isGone`, without actions that no longer apply. Rows for another `query` (filters, sorting) show as they come, and
  * so do all rows once the pointer has lain still for minutes.
  */

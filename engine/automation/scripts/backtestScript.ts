@@ -9,14 +9,7 @@ import { type ReplayedTrade, summarizeTrades } from "../backtests/summarizeTrade
 import { checkScript, findBlockingLine, listHooks } from "./checkScript";
 import { SCRIPT_INTERVAL } from "./scriptInterval";
 import { createScriptStore } from "./scriptStore";
-import {
-  chooseSide,
-  describePlan,
-  isWithin,
-  readTradingPlan,
-  sizeEntry,
-  type TradingPlan,
-} from "./tradingPlan";
+import { chooseSide, describePlan, isWithin, readTradingPlan, sizeEntry } from "./tradingPlan";
 
 const DEFAULT_DAYS = 30;
 const LOGGED_TRADES = 12;
@@ -31,7 +24,6 @@ export async function backtestScript(
   const { config } = world;
   const scriptError = findScriptError(world, code);
   const plan = scriptError ? null : readTradingPlan(code);
-  const followingPlan = scriptError ? null : readTradingPlan(code, "decide_signal");
   const middleCents = plan ? (plan.cents[0] + plan.cents[1]) / 2 : 50;
   const contracts = sizeEntry(code, middleCents, config.scriptMaxContracts);
   const { windowsScanned, trades } = await replayWindows(world, {
@@ -52,7 +44,7 @@ export async function backtestScript(
     ...pickReplay(summary, windowsScanned, [
       SIMULATED_CAVEAT,
       describePlan(plan),
-      LIMITS_CAVEAT,
+      ...(plan ? [LIMITS_CAVEAT] : []),
       ...(contracts > 0 ? [] : [`Every order is refused: ${describeTooSmall("“Max size”")}.`]),
     ]),
     nClusters,
@@ -60,7 +52,7 @@ export async function backtestScript(
     byAsset,
     signalResult:
       !scriptError && listHooks(code).some(({ name }) => name === "decide_signal")
-        ? await replayFollowing(world, code, followingPlan, sinceDays)
+        ? await replayFollowing(world, code, sinceDays)
         : null,
     scriptLogs: /\blog\(/.test(code) ? trades.slice(-LOGGED_TRADES).map(describeTrade) : [],
   };
@@ -73,12 +65,8 @@ function findScriptError({ config }: World, code: string): string | null {
   return line ? `line ${line}: the hook took longer than ${config.scriptHookTimeoutSec} s` : null;
 }
 
-async function replayFollowing(
-  world: World,
-  code: string,
-  plan: TradingPlan | null,
-  sinceDays: number,
-): Promise<ScriptReplay> {
+async function replayFollowing(world: World, code: string, sinceDays: number): Promise<ScriptReplay> {
+  const plan = readTradingPlan(code, "decide_signal");
   const { signalsScanned, step, trades } = await replaySignals(world, sinceDays, ({ priceCents }) =>
     plan && isWithin(plan.cents, priceCents)
       ? sizeEntry(code, priceCents, world.config.scriptMaxContracts)
