@@ -199,7 +199,8 @@ test("when a cancelled order leaves its list, nothing beside the ticket slips aw
   await page.getByLabel("Price (probability ¢)").fill("10");
   await page.getByLabel("Size (contracts)").fill("20");
   await review(page, "20", "");
-  await page.getByRole("button", { name: "Confirm" }).click();
+  // A click that waits for the button scrolls to it anew, and then it has to stand for half a second again.
+  await page.locator("button:not([aria-disabled])", { hasText: "Confirm" }).click();
 
   const cancel = page.locator(".tavrek-working-order").getByRole("button", { name: "Cancel" });
   await cancel.click();
