@@ -208,7 +208,8 @@ test("when a cancelled order leaves its list, nothing beside the ticket slips aw
   const bids = page.locator(".is-bids");
   const readPlace = async () => (await bids.boundingBox()) ?? { x: 0, y: 0 };
   const place = await readPlace();
-  await page.mouse.move(place.x + 20, place.y + 40);
+  // The middle of the column's visible part: the bids themselves may be scrolled away below the bars.
+  await page.mouse.move(place.x + 20, 300);
   await cancel.waitFor({ state: "detached" });
   expect(await readPlace()).toEqual(place);
 
