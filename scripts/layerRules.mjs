@@ -14,7 +14,7 @@ const layers = {
   host: { folders: ["model"], packages: ["node:", "electron", "smol-toml"] },
   bridge: { folders: ["model"], packages: ["electron"] },
   desktop: { folders: ["model"], packages: ["node:", "electron", "ws"] },
-  engine: { folders: ["model"], packages: ["node:", "@lezer"] },
+  engine: { folders: ["model"], packages: ["node:", "@lezer", "@micropython"] },
   "ui/bridge.ts": { folders: ["model"], packages: [] },
   "ui/state": { folders: [], packages: ["react"] },
   "ui/glass": { folders: ["model", "ui/state"], packages: WIDGET_PACKAGES },

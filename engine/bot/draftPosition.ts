@@ -21,6 +21,8 @@ export interface PositionRequest extends OrderPlan {
   confidence?: number | null;
   /** FAK when left out. */
   orderType?: OrderType;
+  /** It leaves in the moment in which it was decided. */
+  isUrgent?: boolean;
   /**
    * The order as it may be sent at this moment, or why it may not. Asked when it leaves, some seconds after it was
    * decided; this position doesn't count against the limits then.

@@ -188,7 +188,8 @@ export function createPositionManager(world: WorldCore): PositionManager {
       const isReal = world.config.accountMode === "live";
       const draft = draftPosition(request, world.nowIso());
       const position = store.add({ ...draft, status: isReal ? "submitted" : "dry_run" });
-      world.after(random.between(...FILL_DELAY_MS), () => execute(position.id, request));
+      if (request.isUrgent) execute(position.id, request);
+      else world.after(random.between(...FILL_DELAY_MS), () => execute(position.id, request));
       return describePosition(position, world);
     },
 

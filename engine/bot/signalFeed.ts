@@ -9,6 +9,8 @@ import { countSignals, describeSignal, drawSignal, lastSignalId, type Signal } f
 /** The whale and momentum signals that have appeared so far. */
 interface SignalFeed {
   /** Newest first. */
+  newest(limit: number): Signal[];
+  /** The same as pages read them. */
   list(limit: number): Complete<SignalRecord>[];
   /** All of them, newest first. They are many: take them in batches. */
   history(): Iterable<Complete<SignalRecord>>;
@@ -92,6 +94,7 @@ export function createSignalFeed(world: World): SignalFeed {
   });
 
   const feed: SignalFeed = {
+    newest: (limit) => take(limit),
     list: (limit) => take(limit).map(feed.describe),
     *history() {
       for (const signal of newestFirst()) yield feed.describe(signal);

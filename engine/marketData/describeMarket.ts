@@ -92,16 +92,19 @@ export function changeOver(world: World, market: Market, hours: number): number 
   return Math.round((midAt(world.now()) - midAt(then)) * 10) / 10;
 }
 
+export function totalVolumeUsd(world: World, market: Market): number {
+  const ageDays = (world.now() - market.opensAt) / HOUR_MS / 24;
+  return Math.round(market.volume24hUsd * Math.max(1, ageDays * 0.8));
+}
+
 export function describeListing(world: World, market: Market): MarketListing {
   const detail = describeMarket(world, market);
-  const ageDays = (world.now() - market.opensAt) / HOUR_MS / 24;
   const isPriced = detail.probability !== null;
   return {
     ...detail,
     priceChange1h: isPriced ? changeOver(world, market, 1) : null,
     priceChange24h: isPriced ? changeOver(world, market, 24) : null,
-    volumeTotalUsd:
-      detail.volume24hUsd === null ? null : Math.round(detail.volume24hUsd * Math.max(1, ageDays * 0.8)),
+    volumeTotalUsd: detail.volume24hUsd === null ? null : totalVolumeUsd(world, market),
   };
 }
 

@@ -18,8 +18,9 @@ import {
 } from "../automation/scripts/changeScripts";
 import { checkScript } from "../automation/scripts/checkScript";
 import { describeScriptApi } from "../automation/scripts/describeApi";
-import { describeScript, listShadowOrders } from "../automation/scripts/scriptRecord";
+import { describeScript } from "../automation/scripts/scriptRecord";
 import { createScriptStore } from "../automation/scripts/scriptStore";
+import { listShadowOrders } from "../automation/scripts/shadowOrders";
 import { writeContextPack } from "../automation/scripts/writeContextPack";
 import type { MethodTable } from "./methodTable";
 
@@ -54,7 +55,7 @@ export const automationMethods: MethodTable<keyof AutomationMethods> = {
   scriptShadowOrders: (world, { id, limit = 200 }) => ({
     orders: listShadowOrders(world, id).slice(0, limit),
   }),
-  scriptValidate: (_, { code }) => checkScript(String(code ?? "")),
+  scriptValidate: ({ config }, { code }) => checkScript(String(code ?? ""), config.scriptHookTimeoutSec),
   scriptBacktest: backtestScript,
   scriptContextPack: (world) => ({ text: writeContextPack(world) }),
   scriptApiDocs: describeScriptApi,

@@ -27,6 +27,8 @@ const configPatchWhitelist: { [Key in ConfigKey]?: ValueRule } = {
   crypto15mTimeDelayMin: finiteNumber,
 };
 
+export const channelPatchKeys = Object.keys(configPatchWhitelist) as ConfigKey[];
+
 export function filterChannelConfigPatch(
   channel: PatchChannel,
   patch: unknown,

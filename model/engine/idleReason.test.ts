@@ -3,8 +3,7 @@ import { sizeCopy } from "#engine/automation/copying/copyEngine";
 import { decideEntry } from "#engine/automation/crypto/entryDecision";
 import { sizeBet } from "#engine/automation/crypto/sizeBet";
 import type { WindowReading } from "#engine/automation/crypto/windowReading";
-import { refuseEntry } from "#engine/automation/scripts/scriptRails";
-import { sizeEntry } from "#engine/automation/scripts/tradingPlan";
+import { fitOrder } from "#engine/automation/scripts/scriptRails";
 import { findSkipReason } from "#engine/bot/entryGates";
 import type { Signal } from "#engine/bot/signals";
 import { planEntry } from "#engine/bot/sizePosition";
@@ -27,7 +26,6 @@ import type { Setting } from "#ui/kit/settings/setting";
 import { chipsPatch, maxOf, numberPatch } from "#ui/kit/settings/settingValues";
 import { type AppConfig, type ConfigPatch, withDefaultConfig } from "../config/appConfig";
 import { type EntryRule, ruleOperators } from "../config/entryRule";
-import { scriptTemplate } from "../scripts/scriptTemplate";
 import { describeEngine } from "./engineState";
 import type { EngineName } from "./idleReason";
 import { MIN_CONTRACTS } from "./minContracts";
@@ -129,7 +127,7 @@ const trials: Trial[] = [
     engine: "scripts",
     settings: scriptRailSettings,
     canOrder: (config) =>
-      sizeEntry(scriptTemplate, 1, config.scriptMaxContracts) > 0 && refuseEntry(config, 1, 0) === null,
+      fitOrder(config, { mostCents: null, contracts: config.scriptMaxContracts }, 1, 0)?.refusal === null,
   },
   {
     engine: "crypto",

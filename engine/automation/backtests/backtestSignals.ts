@@ -3,11 +3,12 @@ import { findSkipReason } from "../../bot/entryGates";
 import { drawSignal, lastSignalId, type Signal } from "../../bot/signals";
 import { sizePosition } from "../../bot/sizePosition";
 import { isInsideHours } from "../../bot/tradingConditions";
-import { takerFeeUsd } from "../../money/dollars";
+import { hashFraction } from "../../world/randomSource";
 import { DAY_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { SIMULATED_CAVEAT } from "./backtestCrypto";
-import { type ReplayedTrade, summarizeTrades } from "./summarizeTrades";
+import { holdToEnd } from "./replayWindows";
+import { summarizeTrades } from "./summarizeTrades";
 
 const DEFAULT_DAYS = 30;
 const MAX_SIGNALS = 4000;
@@ -43,29 +44,30 @@ export function describeSignalCaveats(step: number): string[] {
   return step > 1 ? [SIMULATED_CAVEAT, `One signal in ${step} was replayed.`] : [SIMULATED_CAVEAT];
 }
 
-/** `size` returns the contracts to buy, 0 for none. Long spans are sampled evenly. */
-export async function replaySignals(world: World, sinceDays: number, size: (signal: Signal) => number) {
-  const { seed, markets } = world;
-  const from = Math.max(world.past.from, world.now() - sinceDays * DAY_MS);
-  const [firstId, lastId] = [lastSignalId(seed, from) + 1, lastSignalId(seed, world.now())];
-  const step = Math.max(1, Math.ceil((lastId - firstId) / MAX_SIGNALS));
-  const trades: ReplayedTrade[] = [];
-  let signalsScanned = 0;
-  for (let id = firstId; id <= lastId; id += step) {
-    const signal = drawSignal(seed, id, markets);
-    if (!signal || markets.isOpen(signal.market)) continue;
-    signalsScanned += 1;
-    if (signalsScanned % SIGNALS_PER_BATCH === 0) await new Promise(setImmediate);
+/** `size` returns the contracts to buy, 0 for none. */
+async function replaySignals(world: World, sinceDays: number, size: (signal: Signal) => number) {
+  const { signals, step } = await drawPastSignals(world, sinceDays);
+  const trades = signals.flatMap((signal) => {
+    const { market, side, priceCents } = signal;
     const contracts = size(signal);
-    if (contracts === 0) continue;
-    trades.push({
-      closedAt: signal.market.closesAt,
-      asset: signal.market.category,
-      contracts,
-      priceCents: signal.priceCents,
-      feeUsd: takerFeeUsd(contracts, signal.priceCents),
-      isWon: markets.outcome(signal.market) === signal.side,
-    });
+    const bet = { asset: market.category, side, contracts, priceCents };
+    return contracts === 0 ? [] : holdToEnd(world.markets, market, bet);
+  });
+  return { signalsScanned: signals.length, step, trades };
+}
+
+/** Those whose markets have closed, oldest first. Of a long span, one in `step`. */
+export async function drawPastSignals({ seed, markets, past, now }: World, sinceDays: number) {
+  const from = Math.max(past.from, now() - sinceDays * DAY_MS);
+  const [firstId, lastId] = [lastSignalId(seed, from) + 1, lastSignalId(seed, now())];
+  const step = Math.max(1, (lastId + 1 - firstId) / MAX_SIGNALS);
+  const signals: Signal[] = [];
+  for (let place = firstId; place <= lastId; place += step) {
+    // Whales and momentum take turns: even steps could meet only one of them.
+    const signal = drawSignal(seed, Math.floor(place + hashFraction(seed, place) * (step - 1)), markets);
+    if (!signal || markets.isOpen(signal.market)) continue;
+    signals.push(signal);
+    if (signals.length % SIGNALS_PER_BATCH === 0) await new Promise(setImmediate);
   }
-  return { signalsScanned, step, trades };
+  return { signals, step: Math.round(step) };
 }

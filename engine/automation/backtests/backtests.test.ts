@@ -3,6 +3,7 @@ import type { AppConfig } from "#model/config/appConfig";
 import { scriptTemplate } from "#model/scripts/scriptTemplate";
 import { startTestWorld } from "../../testing/startTestWorld";
 import { HOUR_MS } from "../../world/time";
+import { drawPastSignals } from "./backtestSignals";
 import { type ReplayedTrade, summarizeTrades } from "./summarizeTrades";
 
 function bet(hour: number, asset: string, isWon: boolean): ReplayedTrade {
@@ -89,20 +90,49 @@ test.each<[reason: string, world: Partial<AppConfig>, overlay: Partial<AppConfig
   expect(result).toMatchObject({ windowsScanned: 0, n: 0, noData: { reason, recordingInterval: "15m" } });
 });
 
-test("a script's backtest plays its plan over 15-minute windows, and its signals where it follows any", async () => {
-  const { call } = startTestWorld({ pastDays: 4, config: { crypto15mInterval: "hourly" } });
+test("a script's backtest runs it over 15-minute windows, and over signals where it follows any", async () => {
+  const { call } = startTestWorld({
+    pastDays: 4,
+    config: { crypto15mInterval: "hourly", scriptMaxOpen: 8, scriptMaxEntryCents: 100 },
+  });
   const run = async (code: string) => {
     const { script } = await call("scriptSave", { code });
     return call("scriptBacktest", { id: script.id, sinceDays: 3 });
   };
+  const decide = (lines: string) => run(`def decide(ctx):\n${lines.replace(/^/gm, "    ")}\n`);
+  const order = '{"side": ctx["favorite"]}';
+
   const late = await run(scriptTemplate);
   expect(late).toMatchObject({ scriptError: null, signalResult: null, windowsScanned: (3 * 96 - 1) * 8 });
-  expect(late.caveats.join(" ")).toMatch(/Simulated.*buys at 80 to 95¢ in the last 3 min/);
-  const narrow = await run(scriptTemplate.replace("0.80 <=", "0.92 <="));
-  expect(narrow.n).toBeLessThan(late.n);
-  expect(narrow.winRate).toBeGreaterThan(late.winRate);
+  expect(late.caveats.join(" ")).toContain("Simulated");
+  expect(late.winRate).toBeGreaterThan(0.8);
+  expect(late.winRate).toBeLessThan(0.95);
+
+  const always = await decide(`return ${order}`);
+  expect([always.n, always.nClusters]).toEqual([always.windowsScanned, 3 * 96 - 1]);
+  expect((await decide(`return ${order} if ctx["hourUtc"] < 6 else None`)).n / always.n).toBeCloseTo(0.25, 1);
+  expect((await decide(`return ${order} if ctx["minsLeft"] <= 0.5 else None`)).n).toBe(always.n);
+  expect((await decide('return {"side": ctx["favorite"], "price": 40}')).n).toBe(0);
+  expect((await decide('return {"side": "up", "contracts": 4}')).n).toBe(0);
+
+  const dying = await decide(
+    `import time\nif time.gmtime()[3] == 20: return missing\nlog("alive")\nreturn ${order}`,
+  );
+  expect(dying).toMatchObject({ scriptError: "line 3: NameError: name 'missing' isn't defined" });
+  expect(dying.n).toBeGreaterThan(0);
+  expect(dying.scriptLogs?.[0]).toBe("alive");
+  expect(await run("def decide(ctx)\n")).toMatchObject({ n: 0, scriptError: 'line 1: ":" is missing' });
+
   const follower = await run("def decide_signal(signal):\n    return 0.6 <= signal['price'] <= 0.8\n");
   expect(follower).toMatchObject({ n: 0, windowsScanned: 0 });
   expect(follower.signalResult?.n).toBeGreaterThan(50);
-  expect(await run("def decide(ctx)\n")).toMatchObject({ n: 0, scriptError: 'line 1: ":" is missing' });
+});
+
+test("a long span of signals is sampled from whales and momentum alike", async () => {
+  const { world } = startTestWorld({ pastDays: 31 });
+  for (const days of [30, 30.55]) {
+    const { signals, step } = await drawPastSignals(world, days);
+    const whales = signals.filter(({ source }) => source === "whale").length;
+    expect([step > 40, whales / signals.length]).toEqual([true, expect.closeTo(6 / 11, 1)]);
+  }
 });

@@ -1,6 +1,7 @@
 import type { AppConfig } from "#model/config/appConfig";
 import type { CryptoInterval } from "#model/config/cryptoEngineDefaults";
 import type { CryptoSide } from "#model/engine/crypto";
+import type { ContractSide } from "#model/engine/terminalMarkets";
 import type { PracticeCoin } from "../../markets/coinPrices";
 import type { Market } from "../../markets/market";
 import type { MarketDirectory } from "../../markets/marketDirectory";
@@ -27,19 +28,22 @@ const TICKS_PER_WINDOW = 8;
 /** Other requests are answered after each batch of this many windows. */
 const WINDOWS_PER_BATCH = 100;
 
-/** Plays a strategy over every window since the practice world's past began. */
+/** When the windows opened that have closed since the practice world's past began. */
+export function listOpenings(world: World, interval: CryptoInterval, sinceDays: number): number[] {
+  const lengthMs = windowLengthMs(interval);
+  const from = Math.max(world.past.from, world.now() - sinceDays * DAY_MS);
+  const first = Math.ceil(from / lengthMs);
+  const count = Math.max(0, Math.floor(world.now() / lengthMs) - first);
+  return Array.from({ length: count }, (_, index) => (first + index) * lengthMs);
+}
+
+/** Plays a strategy over all of them. */
 export async function replayWindows(world: World, replay: WindowReplay) {
   const { interval } = replay;
-  const lengthMs = windowLengthMs(interval);
-  const from = Math.max(world.past.from, world.now() - replay.sinceDays * DAY_MS);
   const trades: ReplayedTrade[] = [];
   let windowsScanned = 0;
 
-  for (
-    let opensAt = Math.ceil(from / lengthMs) * lengthMs;
-    opensAt + lengthMs <= world.now();
-    opensAt += lengthMs
-  ) {
+  for (const opensAt of listOpenings(world, interval, replay.sinceDays)) {
     for (const coin of replay.coins) {
       windowsScanned += 1;
       if (windowsScanned % WINDOWS_PER_BATCH === 0) await new Promise(setImmediate);
@@ -65,15 +69,22 @@ function replayWindow(
     if (sides.length === 0) continue;
     return sides.map((side) => {
       const priceCents = reading.quote(side).askCents;
-      return {
-        closedAt: market.closesAt,
-        asset: coin,
-        contracts,
-        priceCents,
-        feeUsd: takerFeeUsd(contracts, priceCents),
-        isWon: markets.outcome(market) === contractSides[side],
-      };
+      return holdToEnd(markets, market, { asset: coin, side: contractSides[side], contracts, priceCents });
     });
   }
   return [];
+}
+
+interface Bet extends Pick<ReplayedTrade, "asset" | "contracts" | "priceCents"> {
+  side: ContractSide;
+}
+
+/** What a bet at the ask came to, once its market had closed. */
+export function holdToEnd(markets: MarketDirectory, market: Market, { side, ...bet }: Bet): ReplayedTrade {
+  return {
+    ...bet,
+    closedAt: market.closesAt,
+    feeUsd: takerFeeUsd(bet.contracts, bet.priceCents),
+    isWon: markets.outcome(market) === side,
+  };
 }

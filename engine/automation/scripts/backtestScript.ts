@@ -1,81 +1,172 @@
-import { describeTooSmall } from "#model/engine/idleReason";
 import type { ScriptBacktestReport, ScriptBacktestRequest, ScriptReplay } from "#model/engine/scripts";
-import { pickCoins } from "../../markets/coinPrices";
+import type { ContractSide } from "#model/engine/terminalMarkets";
+import { type PracticeCoin, pickCoins, practiceCoins } from "../../markets/coinPrices";
+import type { Market } from "../../markets/market";
+import type { MarketDirectory } from "../../markets/marketDirectory";
+import { MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { SIMULATED_CAVEAT } from "../backtests/backtestCrypto";
-import { describeSignalCaveats, replaySignals } from "../backtests/backtestSignals";
-import { replayWindows } from "../backtests/replayWindows";
+import { describeSignalCaveats, drawPastSignals } from "../backtests/backtestSignals";
+import { holdToEnd, listOpenings } from "../backtests/replayWindows";
 import { type ReplayedTrade, summarizeTrades } from "../backtests/summarizeTrades";
-import { checkScript, findBlockingLine, listHooks } from "./checkScript";
+import { readPastWindow } from "../crypto/pastWindow";
+import { WindowReading } from "../crypto/windowReading";
+import { checkScript } from "./checkScript";
+import { listUsedKeys, readContext } from "./contextFields";
+import { describeSignal } from "./hookRecords";
+import { listHooks } from "./listHooks";
+import { RunningScript, ScriptError } from "./python/runningScript";
+import { followSignal, readConsent, readOrder, type ScriptOrder } from "./scriptAnswers";
 import { SCRIPT_INTERVAL } from "./scriptInterval";
+import { fitOrder } from "./scriptRails";
 import { createScriptStore } from "./scriptStore";
-import { chooseSide, describePlan, isWithin, readTradingPlan, sizeEntry } from "./tradingPlan";
+
+/** What a hook is asked about a market at some moment of the past. It changes nothing, so it may end anywhere. */
+interface Question {
+  at: number;
+  market: Market;
+  asset: string;
+  describe(): object;
+  readOrder(answer: unknown): ScriptOrder | null;
+  readAskCents(side: ContractSide): number;
+}
 
 const DEFAULT_DAYS = 30;
-const LOGGED_TRADES = 12;
 
-const LIMITS_CAVEAT = "“Max entry”, “Max open/script” and the daily loss stop are not replayed.";
+/** When `decide` is asked about each window, in minutes before its close */
+const MOMENTS = [14, 12, 10, 8, 7, 6, 5, 4, 3, 2, 1.5, 1, 0.5, 0.25];
+/** Other requests are answered after each hour's windows. */
+const OPENINGS_PER_BATCH = 4;
 
+const replayedHooks = ["decide", "decide_signal", "on_start"];
+
+/** Lets the script trade in the past, as it would have in shadow. */
 export async function backtestScript(
   world: World,
   { id = "", sinceDays = DEFAULT_DAYS }: Partial<ScriptBacktestRequest>,
 ): Promise<ScriptBacktestReport> {
   const { code, assets } = world.part(createScriptStore).get(id);
-  const { config } = world;
-  const scriptError = findScriptError(world, code);
-  const plan = scriptError ? null : readTradingPlan(code);
-  const middleCents = plan ? (plan.cents[0] + plan.cents[1]) / 2 : 50;
-  const contracts = sizeEntry(code, middleCents, config.scriptMaxContracts);
-  const { windowsScanned, trades } = await replayWindows(world, {
-    config,
-    interval: SCRIPT_INTERVAL,
-    coins: plan ? pickCoins(assets) : [],
-    sinceDays,
-    contracts,
-    lastMinutes: plan?.minutes[1] ?? 0,
-    decide(reading) {
-      const side = plan && contracts > 0 ? chooseSide(plan, reading) : null;
-      return side ? [side] : [];
-    },
-  });
+  const { scriptHookTimeoutSec } = world.config;
+  const hooks = listHooks(code).map(({ name }) => name);
+  const coins = hooks.includes("decide") ? pickCoins(assets) : [];
+  const openings = listOpenings(world, SCRIPT_INTERVAL, sinceDays);
+  const trades: ReplayedTrade[] = [];
+  let windowsScanned = 0;
+  let signalResult: ScriptReplay | null = null;
+  let scriptLogs: string[] = [];
+  let scriptError = checkScript(code, scriptHookTimeoutSec).errors[0] ?? null;
+
+  if (scriptError === null) {
+    const running = new RunningScript(code, scriptHookTimeoutSec, openings[0]);
+    const keys = listUsedKeys(code);
+    try {
+      while (coins.length > 0 && openings.length > 0) {
+        await new Promise(setImmediate);
+        const batch = openings.splice(0, OPENINGS_PER_BATCH);
+        const past = { ...world, markets: rememberCoinPrices(world.markets) };
+        const questions = batch.flatMap((opensAt) => listQuestions(past, coins, opensAt, keys));
+        trades.push(...play(world, running, "decide", questions));
+        windowsScanned += batch.length * coins.length;
+      }
+      if (hooks.includes("decide_signal")) signalResult = await replaySignals(world, running, sinceDays);
+    } catch (error) {
+      if (!(error instanceof ScriptError)) throw error;
+      scriptError = error.message;
+    }
+    scriptLogs = running.takeLines();
+  }
+
   const { byAsset, maxDrawdownUsd, nClusters, ...summary } = summarizeTrades(trades);
+  const unplayed = hooks.filter((hook) => !replayedHooks.includes(hook)).map((hook) => `${hook}()`);
   return {
     scriptError,
     ...pickReplay(summary, windowsScanned, [
       SIMULATED_CAVEAT,
-      describePlan(plan),
-      ...(plan ? [LIMITS_CAVEAT] : []),
-      ...(contracts > 0 ? [] : [`Every order is refused: ${describeTooSmall("“Max size”")}.`]),
+      `decide() is asked at ${MOMENTS.length} moments of each window.`,
+      `Not replayed: ${["the daily loss stop", ...unplayed].join(", ")}.`,
     ]),
     nClusters,
     maxDrawdownUsd,
     byAsset,
-    signalResult:
-      !scriptError && listHooks(code).some(({ name }) => name === "decide_signal")
-        ? await replayFollowing(world, code, sinceDays)
-        : null,
-    scriptLogs: /\blog\(/.test(code) ? trades.slice(-LOGGED_TRADES).map(describeTrade) : [],
+    signalResult,
+    scriptLogs,
   };
 }
 
-function findScriptError({ config }: World, code: string): string | null {
-  const [error] = checkScript(code).errors;
-  if (error) return error;
-  const line = findBlockingLine(code);
-  return line ? `line ${line}: the hook took longer than ${config.scriptHookTimeoutSec} s` : null;
+/** What `decide` is asked about the windows that opened then, in the order of time */
+function listQuestions(
+  { markets, config }: World,
+  coins: readonly PracticeCoin[],
+  opensAt: number,
+  keys: readonly string[],
+): Question[] {
+  const windows = coins.map((coin) => ({
+    coin,
+    market: readPastWindow(markets, coin, SCRIPT_INTERVAL, opensAt),
+  }));
+  return MOMENTS.flatMap((minutes) =>
+    windows.map(({ coin, market }) => {
+      const at = market.closesAt - minutes * MINUTE_MS;
+      const reading = new WindowReading(markets, config, coin, market, at);
+      return {
+        ...{ at, market, asset: coin },
+        describe: () => readContext(reading, keys, null),
+        readOrder: (answer) => readOrder("decide", answer),
+        readAskCents: (side) => reading.quote(side === "yes" ? "up" : "down").askCents,
+      };
+    }),
+  );
 }
 
-async function replayFollowing(world: World, code: string, sinceDays: number): Promise<ScriptReplay> {
-  const plan = readTradingPlan(code, "decide_signal");
-  const { signalsScanned, step, trades } = await replaySignals(world, sinceDays, ({ priceCents }) =>
-    plan && isWithin(plan.cents, priceCents)
-      ? sizeEntry(code, priceCents, world.config.scriptMaxContracts)
-      : 0,
-  );
-  return pickReplay(summarizeTrades(trades), signalsScanned, [
-    ...describeSignalCaveats(step),
-    describePlan(plan, "decide_signal"),
-  ]);
+/** Each price is read by several coins, sides and indicators, and takes much longer to work out than to remember. */
+function rememberCoinPrices(markets: MarketDirectory): MarketDirectory {
+  const known = new Map<string, Map<number, number>>(practiceCoins.map((coin) => [coin, new Map()]));
+  return {
+    ...markets,
+    coinPriceUsd(coin, at) {
+      const prices = known.get(coin);
+      const priceUsd = prices?.get(at) ?? markets.coinPriceUsd(coin, at);
+      prices?.set(at, priceUsd);
+      return priceUsd;
+    },
+  };
+}
+
+async function replaySignals(world: World, running: RunningScript, sinceDays: number): Promise<ScriptReplay> {
+  const { signals, step } = await drawPastSignals(world, sinceDays);
+  const questions = signals.map((signal): Question => {
+    const { at, market, priceCents } = signal;
+    return {
+      ...{ at, market, asset: market.category },
+      describe: () => describeSignal(signal),
+      readOrder: (answer) => (readConsent(answer) ? followSignal(signal) : null),
+      readAskCents: () => priceCents,
+    };
+  });
+  const trades = play(world, running, "decide_signal", questions);
+  return pickReplay(summarizeTrades(trades), signals.length, describeSignalCaveats(step));
+}
+
+/** Asks the hook one question after the other; returns what its orders within the limits came to. */
+function play(
+  { markets, config }: World,
+  running: RunningScript,
+  hook: string,
+  questions: readonly Question[],
+): ReplayedTrade[] {
+  const bets: { question: Question; side: ContractSide; contracts: number; priceCents: number }[] = [];
+  running.each(questions, (question) => {
+    const open = bets.filter((bet) => bet.question.market.closesAt > question.at);
+    if (open.some((bet) => bet.question.market === question.market)) return;
+    running.now = question.at;
+    const order = question.readOrder(running.ask(hook, JSON.stringify([question.describe()])));
+    if (!order) return;
+    const priceCents = question.readAskCents(order.side);
+    const fitted = fitOrder(config, order, priceCents, open.length);
+    if (fitted?.refusal === null)
+      bets.push({ question, side: order.side, contracts: fitted.contracts, priceCents });
+  });
+  return bets.map(({ question: { market, asset }, ...bet }) => holdToEnd(markets, market, { asset, ...bet }));
 }
 
 function pickReplay(
@@ -84,9 +175,4 @@ function pickReplay(
   caveats: string[],
 ): ScriptReplay {
   return { n, windowsScanned, winRate, netEvCentsPerContract, totalPnlUsd, tStat, caveats };
-}
-
-function describeTrade({ asset, priceCents, isWon, closedAt }: ReplayedTrade): string {
-  const at = new Date(closedAt).toISOString().slice(5, 16).replace("T", " ");
-  return `${at} ${asset} at ${priceCents}¢: ${isWon ? "won" : "lost"}`;
 }

@@ -12,7 +12,7 @@ const UNNAMED = "Unnamed script";
 export function saveScript(world: World, draft: Partial<ScriptDraft>): ScriptSaveResult {
   const store = world.part(createScriptStore);
   const code = String(draft.code ?? "");
-  const { ok, errors, warnings, audit } = checkScript(code);
+  const { ok, errors, warnings, audit } = checkScript(code, world.config.scriptHookTimeoutSec);
   const old = draft.id ? store.get(draft.id) : null;
   const { name: ownName, description } = readHeader(code);
   const name = nameOnce(draft.name || ownName || old?.name || UNNAMED);
@@ -40,7 +40,7 @@ export function setScriptEnabled(world: World, id: string, enabled: boolean): { 
   const store = world.part(createScriptStore);
   const { code, name } = store.get(id);
   if (enabled) {
-    const [error] = checkScript(code).errors;
+    const [error] = checkScript(code, world.config.scriptHookTimeoutSec).errors;
     if (error) throw new Error(`${name} can't run yet: ${error}`);
     const most = world.config.scriptMaxEnabled;
     const others = store.list().filter((script) => script.enabled && script.id !== id);

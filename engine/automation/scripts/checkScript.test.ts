@@ -27,13 +27,13 @@ test.each<[what: string, code: string, error: string]>([
   ["only a listening hook", "def on_start(state):\n    pass\n", "decide(ctx) is missing"],
   ["a hook without its parameter", "x = 1\ndef decide():\n    return None\n", "line 2: write decide(ctx)"],
 ])("finds %s", (_, code, error) => {
-  const { ok, errors } = checkScript(code);
+  const { ok, errors } = checkScript(code, 1);
   expect({ ok, errors }).toEqual({ ok: false, errors: [expect.stringContaining(error)] });
 });
 
 test("warns of keys that no hook gets and of code that blocks", () => {
   const code = inHook('time.sleep(1)\nreturn ctx["upAks"] or ctx.get("upAsk") or ctx["portfolio"]');
-  expect(checkScript(code).warnings).toEqual([
+  expect(checkScript(code, 1).warnings).toEqual([
     'line 3: ctx has no "upAks"',
     expect.stringMatching(/^line 2: .*hold a hook up/),
   ]);
@@ -41,7 +41,12 @@ test("warns of keys that no hook gets and of code that blocks", () => {
 
 test("what the engine offers to copy is sound and harmless", () => {
   for (const { code } of [{ code: scriptTemplate }, ...exampleScripts, ...edgePresets]) {
-    expect(checkScript(code)).toMatchObject({ ok: true, errors: [], warnings: [], audit: { findings: [] } });
+    expect(checkScript(code, 1)).toMatchObject({
+      ok: true,
+      errors: [],
+      warnings: [],
+      audit: { findings: [] },
+    });
   }
   for (const { code } of edgePresets) {
     expect(code).toMatch(/^BANKROLL_USD = [\d.]+$/m);

@@ -1,47 +1,45 @@
-import { parser } from "@lezer/python";
 import type { ScriptValidation } from "#model/engine/scripts";
 import { auditScript } from "./auditScript";
 import { contextFields } from "./contextFields";
 import { findSyntaxProblem, lineAt } from "./findSyntaxProblem";
-import { scriptHooks } from "./scriptHooks";
-
-interface HookDefinition {
-  name: string;
-  line: number;
-  paramCount: number;
-}
+import { listHooks } from "./listHooks";
+import { RunningScript, ScriptError } from "./python/runningScript";
+import { describeSignature, scriptHooks } from "./scriptHooks";
 
 const CONTEXT_KEY = /\bctx(?:\.get\(\s*|\[\s*)["'](\w+)["']/g;
 
-/** Reads the code as the engine would before running it. */
-export function checkScript(code: string): ScriptValidation {
+/** Reads the code and opens it, as the engine does before it runs a script. */
+export function checkScript(code: string, timeoutSec: number): ScriptValidation {
   const problem = findSyntaxProblem(code);
-  const errors = problem ? [`line ${problem.line}: ${problem.message}`] : checkHooks(listHooks(code));
+  const errors = problem
+    ? [`line ${problem.line}: ${problem.message}`]
+    : [...checkHooks(code), ...tryToOpen(code, timeoutSec)];
   return { ok: errors.length === 0, errors, warnings: listWarnings(code), audit: auditScript(code) };
 }
 
-/** The hooks that the code defines, by name */
-export function listHooks(code: string): HookDefinition[] {
-  const definitions = parser.parse(code).topNode.getChildren("FunctionDefinition");
-  return definitions.flatMap((node) => {
-    const nameNode = node.getChild("VariableName");
-    const name = nameNode ? code.slice(nameNode.from, nameNode.to) : "";
-    if (!scriptHooks.some((hook) => hook.name === name)) return [];
-    const paramCount = node.getChild("ParamList")?.getChildren("VariableName").length ?? 0;
-    return [{ name, line: lineAt(code, node.from), paramCount }];
-  });
+function tryToOpen(code: string, timeoutSec: number): string[] {
+  try {
+    new RunningScript(code, timeoutSec);
+    return [];
+  } catch (error) {
+    if (!(error instanceof ScriptError)) throw error;
+    return [error.message];
+  }
 }
 
 /** The first thing that would keep a hook from returning in time, as the code shows it. */
-export function findBlockingLine(code: string): number | null {
+function findBlockingLine(code: string): number | null {
   const blocking = /^[^#\n]*(time\.sleep\(|\bwhile\s+True\s*:(?![\s\S]*\b(break|return)\b))/m.exec(code);
   return blocking ? lineAt(code, blocking.index) : null;
 }
 
-function checkHooks(definitions: readonly HookDefinition[]): string[] {
-  const errors = definitions.flatMap(({ name, line, paramCount }) => {
-    const params = scriptHooks.find((hook) => hook.name === name)?.params ?? [];
-    return paramCount === params.length ? [] : [`line ${line}: write ${name}(${params.join(", ")})`];
+function checkHooks(code: string): string[] {
+  const definitions = listHooks(code);
+  const errors = definitions.flatMap(({ name, line, params }) => {
+    const hook = scriptHooks.find((known) => known.name === name);
+    return !hook || params.length === hook.params.length
+      ? []
+      : [`line ${line}: write ${describeSignature(hook)}`];
   });
   const acting = scriptHooks.filter(({ answer }) => answer).map(({ name }) => name);
   if (definitions.some(({ name }) => acting.includes(name))) return errors;

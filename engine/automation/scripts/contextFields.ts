@@ -1,7 +1,17 @@
+import { parser } from "@lezer/python";
 import type { ScriptContextField } from "#model/engine/scripts";
+import type { WindowReading } from "../crypto/windowReading";
+import { listHooks } from "./listHooks";
 import { SCRIPT_INTERVAL } from "./scriptInterval";
 
-const liveOnly = ["bookImbalance", "spotLive", "openPositions"];
+/** Where a script stands at this moment */
+export interface ScriptStanding {
+  openPositions: number;
+  portfolio: { cashUsd: number; totalUsd: number };
+}
+
+/** Not recorded, so a replay finds None there */
+const liveOnly = ["bookImbalance", "spotLive", "openPositions", "portfolio"];
 
 const docs: Record<string, string> = {
   asset: 'Coin, such as "BTC"',
@@ -41,3 +51,52 @@ export const contextFields: ScriptContextField[] = Object.entries(docs).map(([na
   doc,
   backtestable: !liveOnly.includes(name),
 }));
+
+/** Those that a window's reading has under another name, or not at all */
+const otherNames: Partial<Record<string, (reading: WindowReading) => unknown>> = {
+  asset: ({ coin }) => coin,
+  interval: () => SCRIPT_INTERVAL,
+  downProb: ({ upProb }) => 1 - upProb,
+  // As it would pay: the reading's own is of a moment before.
+  downAsk: (reading) => reading.quote("down").askCents / 100,
+  spotLive: () => true,
+  open15mUsd: ({ openUsd }) => openUsd,
+};
+
+/** These keys of what `decide` is called with. A replay has no `standing`. */
+export function readContext(
+  reading: WindowReading,
+  keys: readonly string[],
+  standing: ScriptStanding | null,
+): Record<string, unknown> {
+  const read = (key: string): unknown => {
+    if (!standing && liveOnly.includes(key)) return null;
+    const own = standing?.[key as keyof ScriptStanding] ?? otherNames[key]?.(reading);
+    return own ?? reading[key as keyof WindowReading];
+  };
+  return Object.fromEntries(keys.map((key) => [key, read(key)]));
+}
+
+/**
+ * The keys that the code can name, whole or in parts, as `f"{side}Ask"` does; all of them where it takes a record as a
+ * whole. Replays would take several times as long with all of them.
+ */
+export function listUsedKeys(code: string): string[] {
+  const keys = [...Object.keys(docs), "portfolio"];
+  const records = listHooks(code).flatMap(({ params }) => params);
+  const asWhole = new RegExp(`\\b(${records.join("|")})\\b(?!\\s*(\\[|\\.get\\b))`);
+  if (asWhole.test(code.replace(/^\s*def .*/gm, ""))) return keys;
+  const words: string[] = [];
+  parser.parse(code).iterate({
+    enter({ name, from, to }) {
+      if (name.endsWith("String"))
+        words.push(
+          ...(code
+            .slice(from, to)
+            .replace(/{[^}]*}/g, " ")
+            .match(/\w+/g) ?? []),
+        );
+    },
+  });
+  return keys.filter((key) => words.some((word) => key.startsWith(word) || key.endsWith(word)));
+}

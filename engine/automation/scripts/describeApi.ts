@@ -4,13 +4,11 @@ import { SMALLEST_ORDER } from "../../money/exchangeOrder";
 import type { World } from "../../world/world";
 import { contextFields } from "./contextFields";
 import { edgePresets } from "./edgePresets";
-import { scriptHooks } from "./scriptHooks";
+import { describeSignature, scriptHooks } from "./scriptHooks";
 
-const practiceNote = [
-  "This is the practice engine. It doesn't run the code: over simulated markets it plays the prices and minutes to which the code keeps, and leaves other conditions out. It can't trade a script whose prices it can't read, so:",
-  "- compare asks and minsLeft with numbers or constants, in plain if statements within decide(ctx):\n  if ask is None or ask < MIN_PRICE or ask > MAX_PRICE or mins_left > MAX_MINUTES: return None",
-  "- around them, use no loops, match statements, functions, classes or lists",
-  '- keep all orders to the same limits, with "price": "ask"',
+const pythonNote = [
+  "The practice engine runs scripts with MicroPython, without files, network or installed packages. Of the standard library it has math, statistics, random, json, re, datetime, time, collections, itertools and functools, most of them in part.",
+  'It lacks match, {**a, "b": 1}, a | b for dicts, [::-1], dataclasses, enum, Counter, lru_cache, strftime, re.findall, str.title, str.zfill and random.gauss.',
 ].join("\n");
 
 /** Names that a script can use without importing them */
@@ -75,19 +73,20 @@ function describeRails({ config }: World): ScriptRails {
 }
 
 function writeContract(timeoutSec: number): string {
-  const hooks = scriptHooks.map(
-    ({ name, params, purpose, answer = "nothing" }) =>
-      `${name}(${params.join(", ")})\n    called ${purpose}\n    returns ${answer}`,
-  );
+  const hooks = scriptHooks.map((hook) => {
+    const { purpose, answer = "nothing" } = hook;
+    return `${describeSignature(hook)}\n    called ${purpose}\n    returns ${answer}`;
+  });
   return [
     "A strategy script is one Python file. Its first lines name it:",
     "# tavrek-script v1\n# name: My Strategy\n# description: One line about it.",
     "The engine calls the functions that it finds, its hooks. One that acts is enough.",
     ...hooks,
+    "Every hook may take state as its last parameter: a dict that keeps what it holds until the script stops.",
     `A hook must return within ${timeoutSec} s: no sleeping, no network, no endless loops.`,
-    'Prices in ctx are fractions of $1 (0.95 is 95¢). An ask can be None: then there is no real order book, so return None. "price": "ask" pays the best ask.',
-    "One entry for each coin and window. Positions are held to settlement unless manage() sells them.",
+    'Prices in ctx are fractions of $1 (0.95 is 95¢). An ask can be None: then there is no real order book, so return None. "price": "ask" pays the best ask; a price in cents, such as 85, is the most that the order pays. Without "contracts" it buys 5.',
+    "One entry for each market. Positions are held to settlement unless manage() sells them.",
     'log("text") writes to the script\'s log.',
-    practiceNote,
+    pythonNote,
   ].join("\n\n");
 }

@@ -4,16 +4,15 @@ import { join } from "node:path";
 import { expect, test } from "vitest";
 import type { AppConfig } from "#model/config/appConfig";
 import { scriptTemplate } from "#model/scripts/scriptTemplate";
-import { isUnsent, isUnsettled, type PositionRecord } from "../../bot/positionRecord";
+import { isUnsettled } from "../../bot/positionRecord";
 import { startTestWorld } from "../../testing/startTestWorld";
 import { HOUR_MS } from "../../world/time";
-import { edgePresets } from "./edgePresets";
 import { createScriptStore } from "./scriptStore";
 
 const live: Partial<AppConfig> = { accountMode: "live", scriptsLiveEnabled: true };
 
 test("a new script waits in shadow; its orders there end as their windows do", async () => {
-  const { world, call, advance, events } = startTestWorld({ pastDays: 0, config: live });
+  const { world, call, advance } = startTestWorld({ pastDays: 0, config: live });
   const { script } = await call("scriptSave", { code: scriptTemplate });
   expect(script).toMatchObject({
     name: "My Strategy",
@@ -51,12 +50,11 @@ test("a new script waits in shadow; its orders there end as their windows do", a
   const pnlUsd = counted.reduce((sum, order) => sum + (order.pnlUsd ?? 0), 0);
   expect(listed).toMatchObject({
     assets: ["ETH", "SOL", "XRP"],
-    status: { state: "running", detail: expect.stringContaining("buys at 80 to 95¢ in the last 3 min") },
+    status: { state: "running" },
     stats: { n: 0 },
   });
   expect(listed?.shadowStats).toMatchObject({ n: counted.length });
   expect(listed?.shadowStats?.pnlUsd).toBeCloseTo(pnlUsd, 2);
-  expect(events("script:log").filter((log) => log.id === id).length).toBeGreaterThan(counted.length);
   expect(world.ledger.account("wallet").fills()).toEqual([]);
 });
 
@@ -72,8 +70,7 @@ test("orders below the smallest one count neither in shadow nor in a backtest", 
   const { orders } = await call("scriptShadowOrders", { id, limit: 200 });
   expect(orders.length).toBeGreaterThan(0);
   expect(orders.every(({ refused, note }) => refused && note.includes("minimum of 5 contracts"))).toBe(true);
-  const { n, caveats } = await call("scriptBacktest", { id, sinceDays: 1 });
-  expect([n, caveats.at(-1)]).toEqual([0, expect.stringContaining("minimum of 5 contracts")]);
+  expect((await call("scriptBacktest", { id, sinceDays: 1 })).n).toBe(0);
 });
 
 test("an armed script trades the wallet only while scripts are live, and always 15-minute windows", async () => {
@@ -105,46 +102,31 @@ test("an armed script trades the wallet only while scripts are live, and always 
   });
 });
 
-test("an order whose price has passed before it leaves isn't sent; the window is tried again, and bought once", async () => {
-  const { world, call, advanceUntil } = startTestWorld({
-    pastDays: 0,
-    config: { ...live, scriptMaxOpen: 20 },
-  });
-  const { id } = (await call("scriptSave", { code: edgePresets[1]?.code ?? "" })).script;
-  await call("scriptSetDryRun", { id, dryRun: false });
-  await call("scriptSetEnabled", { id, enabled: true });
-  const listBought = () =>
-    world.positions.records().flatMap((record) => (record.filledContracts > 0 ? record.conditionId : []));
-  const isTriedAgain = ({ conditionId, status }: PositionRecord) =>
-    status === "canceled" && listBought().includes(conditionId);
-  await advanceUntil(() => world.positions.records().some(isTriedAgain));
-  expect(new Set(listBought()).size).toBe(listBought().length);
-});
-
 test("armed, it keeps to its limit of open positions in Paper too, and buys nothing once its coins are off or it is back in shadow", async () => {
   const config = { ...live, accountMode: "paper", scriptMaxOpen: 1 } as const;
   const { world, call, advance, advanceUntil } = startTestWorld({ pastDays: 0, config });
   const { id } = (await call("scriptSave", { code: scriptTemplate })).script;
   await call("scriptSetDryRun", { id, dryRun: false });
   await call("scriptSetEnabled", { id, enabled: true });
-  const listOpen = () => world.positions.listCurrent().filter(isUnsettled);
-  const seen = new Set<number>();
+  const countBought = () => world.positions.records().length;
+  let mostOpen = 0;
   await advanceUntil(() => {
-    seen.add(listOpen().length);
-    return world.positions.records().length > 2 && listOpen().some(isUnsent);
+    mostOpen = Math.max(mostOpen, world.positions.listCurrent().filter(isUnsettled).length);
+    return countBought() > 2;
   });
-  expect(Math.max(...seen)).toBe(1);
-  const expectNothingBought = () => {
-    advance(4000);
-    expect(world.positions.records().at(-1)).toMatchObject({ resolved: true, filledContracts: 0 });
-  };
-  await call("scriptSetAssets", { id, assets: [] });
-  expectNothingBought();
+  expect(mostOpen).toBe(1);
 
-  await call("scriptSetAssets", { id, assets: null });
-  await advanceUntil(() => listOpen().some(isUnsent));
-  await call("scriptSetDryRun", { id, dryRun: true });
-  expectNothingBought();
+  const stops = [
+    () => call("scriptSetAssets", { id, assets: [] }),
+    () => call("scriptSetDryRun", { id, dryRun: true }),
+  ];
+  for (const stop of stops) {
+    await stop();
+    const bought = countBought();
+    advance(HOUR_MS / 2);
+    expect(countBought()).toBe(bought);
+    await call("scriptSetAssets", { id, assets: null });
+  }
 });
 
 test("under a new name it keeps its positions, and buys none of their markets again", async () => {
@@ -161,26 +143,6 @@ test("under a new name it keeps its positions, and buys none of their markets ag
   expect(records.every(({ signalSource }) => signalSource === "script:Renamed")).toBe(true);
 });
 
-test.each([
-  ["only returns None", "def decide(ctx):\n    return None\n"],
-  [
-    "compares prices but never orders",
-    'def decide(ctx):\n    if ctx["upAsk"] > 0.8:\n        return  # later\n',
-  ],
-  ["compares nothing that can be replayed", "def decide(ctx):\n    return ask_oracle(ctx)\n"],
-  ["follows no signal", 'def decide_signal(signal):\n    if signal["price"] > 0.6:\n        return False\n'],
-])("a script that %s has no trades, in a backtest or at work", async (_, code) => {
-  const { call, advance } = startTestWorld({ pastDays: 2, config: live });
-  const { id } = (await call("scriptSave", { code })).script;
-  const report = await call("scriptBacktest", { id, sinceDays: 2 });
-  expect([report.scriptError, report.n, report.signalResult?.n ?? 0]).toEqual([null, 0, 0]);
-  expect(report.caveats.join()).toContain("finds no prices");
-  const { script } = await call("scriptSetEnabled", { id, enabled: true });
-  expect(script.status?.state).toBe("blocked");
-  advance(HOUR_MS / 4);
-  expect((await call("scriptShadowOrders", { id, limit: 200 })).orders).toEqual([]);
-});
-
 test("code that fails, blocks or reaches too far is taken out of action", async () => {
   const { call, advance, events } = startTestWorld({ pastDays: 0 });
   const { id } = (await call("scriptSave", { code: scriptTemplate })).script;
@@ -193,7 +155,7 @@ test("code that fails, blocks or reaches too far is taken out of action", async 
 
   await save(scriptTemplate);
   await enable();
-  const reaching = `import requests\n${scriptTemplate}`;
+  const reaching = `import base64\n${scriptTemplate}`;
   expect(await save(reaching)).toMatchObject({ errors: [], disarmed: true, script: { enabled: false } });
   // The user has read the findings and wants it all the same.
   expect((await enable()).script.enabled).toBe(true);

@@ -1,5 +1,6 @@
 interface ScriptHook {
   name: string;
+  /** Any hook may also take `state`, after these. */
   params: string[];
   /** When the engine calls it */
   purpose: string;
@@ -23,14 +24,14 @@ export const scriptHooks: ScriptHook[] = [
   {
     name: "manage",
     params: ["position", "ctx"],
-    purpose: "for each open position of this script (real orders only)",
+    purpose: "for each open position of this script, for armed scripts only",
     answer: 'None to hold, or {"action": "sell", "reason": "why"}',
   },
   {
     name: "decide_signal",
     params: ["signal"],
     purpose: "for each whale or momentum signal",
-    answer: "True to follow it, False to let it pass",
+    answer: "True to buy its side, else False",
   },
   {
     name: "supervise",
@@ -41,17 +42,22 @@ export const scriptHooks: ScriptHook[] = [
   },
   {
     name: "on_start",
-    params: ["state"],
-    purpose: "once when the script starts; state is a dict that lasts until it stops",
+    params: [],
+    purpose: "once when the script starts",
   },
   {
     name: "on_fill",
-    params: ["position", "state"],
-    purpose: "after an entry was filled",
+    params: ["position"],
+    purpose: "after an entry was filled, in shadow too",
   },
   {
     name: "on_settle",
-    params: ["position", "state"],
-    purpose: "after a position was sold or settled",
+    params: ["position"],
+    purpose: "after a position was sold or settled; its pnlUsd is the result",
   },
 ];
+
+/** As an author writes it. Listening is of use mostly for what the other hooks then find in `state`. */
+export function describeSignature({ name, params, answer }: ScriptHook): string {
+  return `${name}(${[...params, ...(answer ? [] : ["state"])].join(", ")})`;
+}

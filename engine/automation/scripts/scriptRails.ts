@@ -1,11 +1,10 @@
 import type { AppConfig } from "#model/config/appConfig";
 import { describeTooSmall } from "#model/engine/idleReason";
 import { createDailyStops } from "../../bot/dailyStops";
-import { isUnsettled } from "../../bot/positionRecord";
 import { SMALLEST_ORDER } from "../../money/exchangeOrder";
 import type { World } from "../../world/world";
-import type { WindowReading } from "../crypto/windowReading";
-import { createScriptStore, type StoredScript } from "./scriptStore";
+import type { ScriptOrder } from "./scriptAnswers";
+import type { StoredScript } from "./scriptStore";
 
 /** Why an enabled script does nothing, or null */
 export function findObstacle(world: World, { dryRun }: StoredScript): string | null {
@@ -22,33 +21,22 @@ export function findObstacle(world: World, { dryRun }: StoredScript): string | n
 }
 
 /**
- * Why this entry is not allowed. The limits hold in shadow too, so that its record matches what it could have traded.
- * `positionId` is the entry's own, once it has one.
+ * What the limits make of an order, or null while the ask is above what the script pays. They hold in shadow and in backtests
+ * too, so that their records match what it could have traded.
  */
-export function findRailRefusal(
-  world: World,
-  script: StoredScript,
-  reading: WindowReading,
+export function fitOrder(
+  { scriptMaxContracts, scriptMaxEntryCents, scriptMaxOpen }: AppConfig,
+  { mostCents, contracts: wanted }: Pick<ScriptOrder, "mostCents" | "contracts">,
   askCents: number,
-  positionId?: number,
-): string | null {
-  const openCount = script.dryRun
-    ? countSince(world, script, reading.market.opensAt)
-    : world.positions
-        .listCurrent(`script:${script.name}`)
-        .filter((position) => isUnsettled(position) && position.id !== positionId).length;
-  return refuseEntry(world.config, askCents, openCount);
-}
-
-export function refuseEntry(config: AppConfig, askCents: number, openCount: number): string | null {
-  const { scriptMaxContracts, scriptMaxEntryCents, scriptMaxOpen } = config;
-  if (scriptMaxContracts < SMALLEST_ORDER) return describeTooSmall("“Max size”");
-  if (askCents > scriptMaxEntryCents) return `above the highest entry of ${scriptMaxEntryCents}¢`;
-  return openCount >= scriptMaxOpen ? `${scriptMaxOpen} positions are open already` : null;
-}
-
-/** All windows run at the same time, so what was entered since this one opened is still open. */
-function countSince(world: World, { id }: StoredScript, opensAt: number): number {
-  const orders = world.part(createScriptStore).orders(id);
-  return orders.filter(({ refused, at }) => !refused && Date.parse(at) >= opensAt).length;
+  openCount: number,
+): { contracts: number; refusal: string | null } | null {
+  if (mostCents !== null && askCents > mostCents) return null;
+  const contracts = Math.min(wanted, scriptMaxContracts);
+  const refusals = [
+    scriptMaxContracts < SMALLEST_ORDER && describeTooSmall("“Max size”"),
+    contracts < SMALLEST_ORDER && describeTooSmall("the order"),
+    askCents > scriptMaxEntryCents && `above the highest entry of ${scriptMaxEntryCents}¢`,
+    openCount >= scriptMaxOpen && `${scriptMaxOpen} positions are open already`,
+  ];
+  return { contracts, refusal: refusals.find((refusal) => refusal !== false) || null };
 }

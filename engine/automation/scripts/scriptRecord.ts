@@ -2,13 +2,12 @@ import { findIdleReason } from "#model/engine/idleReason";
 import type { Complete } from "#model/engine/maybe";
 import type { ScriptRecord, ScriptStats, ScriptStatus, ShadowOrder } from "#model/engine/scripts";
 import { tallyResults } from "../../bot/tallyResults";
-import { amountOf, roundCents, takerFeeUsd } from "../../money/dollars";
 import type { World } from "../../world/world";
 import { auditScript } from "./auditScript";
 import { createScriptEngine } from "./scriptEngine";
 import { findObstacle } from "./scriptRails";
-import { createScriptStore, type StoredOrder, type StoredScript } from "./scriptStore";
-import { describePlan } from "./tradingPlan";
+import type { StoredScript } from "./scriptStore";
+import { listShadowOrders } from "./shadowOrders";
 
 export function describeScript(world: World, script: StoredScript): ScriptRecord {
   return {
@@ -20,12 +19,6 @@ export function describeScript(world: World, script: StoredScript): ScriptRecord
   };
 }
 
-/** Newest first */
-export function listShadowOrders(world: World, scriptId: string): Complete<ShadowOrder>[] {
-  const orders = world.part(createScriptStore).orders(scriptId);
-  return orders.map((order) => describeOrder(world, order));
-}
-
 function describeStatus(world: World, script: StoredScript): ScriptStatus {
   if (!script.enabled) {
     return script.lastError
@@ -35,34 +28,11 @@ function describeStatus(world: World, script: StoredScript): ScriptStatus {
   const idleReason = findIdleReason("scripts", world.config, null);
   const obstacle = findObstacle(world, script) ?? (idleReason && `Every order is refused: ${idleReason}.`);
   if (obstacle) return { state: "blocked", detail: obstacle };
-  const engine = world.part(createScriptEngine);
-  const plan = engine.planOf(script);
-  if (!plan) return { state: "blocked", detail: describePlan(null) };
-  if (engine.isStarting(script))
-    return { state: "starting", detail: "Waits for its first look at the windows." };
-  const coins = script.assets === null ? "all coins" : script.assets.join(", ");
+  if (world.part(createScriptEngine).isStarting(script))
+    return { state: "starting", detail: "Waits for its first look at the markets." };
   const placing =
-    world.config.accountMode === "live" ? "Places orders" : "In Paper, only practises its orders";
-  const purpose = script.dryRun ? "Records what it would buy" : placing;
-  return {
-    state: "running",
-    detail: `${purpose} on ${coins}. ${describePlan(plan)}`,
-  };
-}
-
-function describeOrder({ markets }: World, order: StoredOrder): Complete<ShadowOrder> {
-  const { id, at, asset, ticker, contracts, entryCents, refused, note, reason, side, conditionId } = order;
-  const market = markets.find(conditionId);
-  const outcome = market && !refused ? markets.outcome(market) : null;
-  const won = outcome === side;
-  const paidUsd = roundCents(amountOf(contracts, entryCents) + takerFeeUsd(contracts, entryCents));
-  return {
-    ...{ id, at, asset, ticker, contracts, entryCents, refused, note, reason },
-    side: side === "yes" ? "up" : "down",
-    resolved: outcome !== null,
-    won: outcome !== null && won,
-    pnlUsd: outcome === null ? null : roundCents((won ? contracts : 0) - paidUsd),
-  };
+    world.config.accountMode === "live" ? "Places orders." : "In Paper, only practises its orders.";
+  return { state: "running", detail: script.dryRun ? "Records what it would buy." : placing };
 }
 
 function addUpOrders(orders: readonly Complete<ShadowOrder>[]): ScriptStats {

@@ -1,4 +1,3 @@
-import type { CryptoSide } from "#model/engine/crypto";
 import type { Complete } from "#model/engine/maybe";
 import type { ScriptRecord, ShadowOrder } from "#model/engine/scripts";
 import type { ContractSide } from "#model/engine/terminalMarkets";
@@ -6,7 +5,6 @@ import { EngineRefusal } from "../../methods/engineRefusal";
 import { dropOldest } from "../../world/dropOldest";
 import type { Shape } from "../../world/shape";
 import type { World } from "../../world/world";
-import { contractSides, type WindowReading } from "../crypto/windowReading";
 
 export interface StoredScript
   extends Pick<ScriptRecord, "id" | "name" | "code" | "enabled" | "dryRun" | "assets" | "lastError"> {
@@ -20,18 +18,11 @@ export interface StoredOrder
     "id" | "at" | "ticker" | "contracts" | "entryCents" | "refused" | "note" | "reason"
   > {
   scriptId: string;
-  asset: string;
+  /** Null for general markets */
+  asset: string | null;
   conditionId: string;
+  closesAt: number;
   side: ContractSide;
-}
-
-interface ShadowEntry {
-  reading: WindowReading;
-  side: CryptoSide;
-  contracts: number;
-  /** Why it was not allowed, or null. */
-  refusal: string | null;
-  reason: string;
 }
 
 /** The user's scripts and what they did in shadow; both survive restarts. */
@@ -45,7 +36,7 @@ interface ScriptStore {
   remove(id: string): boolean;
   /** Newest first */
   orders(scriptId: string): StoredOrder[];
-  addOrder(scriptId: string, entry: ShadowEntry): void;
+  addOrder(order: Omit<StoredOrder, "id">): void;
 }
 
 /** Of each script */
@@ -72,6 +63,10 @@ export function createScriptStore(world: World): ScriptStore {
     },
     { scripts: [{ id: "string", name: "string", code: "string" }], orders: [orderShape] },
   );
+
+  // Earlier versions recorded what they took for the strategy.
+  const isOwn = ({ closesAt }: Partial<StoredOrder>) => closesAt !== undefined;
+  if (!section.value.orders.every(isOwn)) section.save({ orders: section.value.orders.filter(isOwn) });
 
   world.onDelete(() => {
     const { length } = section.value.orders;
@@ -107,23 +102,9 @@ export function createScriptStore(world: World): ScriptStore {
       return section.value.scripts.length < scripts.length;
     },
     orders: (scriptId) => section.value.orders.filter((order) => order.scriptId === scriptId).reverse(),
-    addOrder(scriptId, { reading, side, contracts, refusal, reason }) {
-      const { coin, market, at } = reading;
+    addOrder(draft) {
       const number = section.value.lastOrder + 1;
-      const order: StoredOrder = {
-        id: `shadow-${number}`,
-        scriptId,
-        at: new Date(at).toISOString(),
-        asset: coin,
-        conditionId: market.conditionId,
-        ticker: market.ticker,
-        side: contractSides[side],
-        contracts,
-        entryCents: reading.quote(side).askCents,
-        refused: refusal !== null,
-        note: refusal ?? "",
-        reason,
-      };
+      const order = { ...draft, id: `shadow-${number}` };
       const today = world.nowIso().slice(0, 10);
       const { kept } = dropOldest([...section.value.orders, order], {
         ownerOf: (old) => old.scriptId,

@@ -1,16 +1,9 @@
+import { channelPatchKeys } from "#model/config/filterChannelConfigPatch";
+import { recordKeys } from "#model/scripts/recordKeys";
 import { countSettledWindows, describeCollection } from "../../bot/collectionStats";
 import type { World } from "../../world/world";
 import { describeScriptApi } from "./describeApi";
 import { SCRIPT_INTERVAL } from "./scriptInterval";
-
-const recordKeys = {
-  market:
-    "ticker, eventTicker, title, category, slug, closeTime, status, yesBid, yesAsk, noBid, noAsk, yesMid, noMid, lastPrice, prevPrice, priceChange, spreadCents, volume, volume24h, openInterest, portfolio",
-  position:
-    "ticker, asset, side, contracts, avgEntryCents, curBidCents, minsLeft, tpPct, slCents, unrealizedPct",
-  signal:
-    "source, ticker, category, title, price, side, dollarValue, confidence, edgePts, costCents, signalType, hourUtc, createdAt",
-};
 
 /** All that an AI assistant has to know to write a strategy script for this user. */
 export function writeContextPack(world: World): string {
@@ -38,9 +31,12 @@ export function writeContextPack(world: World): string {
     ],
     [
       "Keys of the other records",
-      Object.entries(recordKeys)
-        .map(([record, keys]) => `- ${record}: ${keys}`)
-        .join("\n"),
+      [
+        ...Object.entries(recordKeys).map(([record, keys]) => `- ${record}: ${keys.join(", ")}`),
+        "- position in on_settle: also pnlUsd",
+        "- portfolio, in ctx and market: cashUsd, totalUsd",
+        `- app: ${channelPatchKeys.join(", ")}`,
+      ].join("\n"),
     ],
     ["Usable without an import", injected.join(", ")],
     [

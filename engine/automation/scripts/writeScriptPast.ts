@@ -1,14 +1,14 @@
 import { defaultConfig } from "#model/config/appConfig";
 import { scriptTemplate } from "#model/scripts/scriptTemplate";
 import { practiceCoins } from "../../markets/coinPrices";
+import { SMALLEST_ORDER } from "../../money/exchangeOrder";
 import { RandomSource } from "../../world/randomSource";
 import { HOUR_MS, MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
-import { WindowReading } from "../crypto/windowReading";
+import { contractSides, WindowReading } from "../crypto/windowReading";
 import { readHeader } from "./changeScripts";
 import { SCRIPT_INTERVAL } from "./scriptInterval";
 import { createScriptStore, type StoredScript } from "./scriptStore";
-import { chooseSide, readTradingPlan, sizeEntry } from "./tradingPlan";
 
 const SHADOW_HOURS = 5 * 24;
 const POLLS_PER_HOUR = 2;
@@ -54,31 +54,36 @@ export function writeScriptPast(world: World): void {
   };
   add(nightOwl, {});
   const shadow = add(lateFavorite, {});
-  const lastError = "A hook took longer than 1 s, so the script was stopped.";
+  const lastError = "decide() took longer than 1 s";
   add(oldIdea, { enabled: false, lastError });
-  writeShadowOrders(world, shadow.id, shadow.code);
+  writeShadowOrders(world, shadow.id);
 }
 
-function writeShadowOrders(world: World, scriptId: string, code: string): void {
+/** What the sample of a late favorite would have bought: it wants an ask of 80 to 95 cents in the last three minutes. */
+function writeShadowOrders(world: World, scriptId: string): void {
   const { markets, past } = world;
   const store = world.part(createScriptStore);
   const random = new RandomSource(world.seed ^ 0x5c21);
-  const plan = readTradingPlan(code);
-  if (!plan) return;
   const looks = SHADOW_HOURS * POLLS_PER_HOUR;
   let count = 0;
   for (let index = 0; index < looks && count < MAX_ORDERS; index += 1) {
     const moment = past.to - HOUR_MS * (1 + (looks - index) / POLLS_PER_HOUR);
     const coin = random.pick(practiceCoins);
     const market = markets.cryptoWindow(coin, SCRIPT_INTERVAL, moment);
-    const at = market.closesAt - Math.round(random.between(0.5, plan.minutes[1]) * MINUTE_MS);
+    const at = market.closesAt - Math.round(random.between(0.5, 3) * MINUTE_MS);
     const reading = new WindowReading(markets, defaultConfig, coin, market, at);
-    const side = chooseSide(plan, reading);
-    if (!side || at < past.from) continue;
+    const entryCents = reading.quote(reading.favorite).askCents;
+    if (at < past.from || entryCents < 80 || entryCents > 95) continue;
     count += 1;
-    const { askCents } = reading.quote(side);
-    const contracts = sizeEntry(code, askCents, defaultConfig.scriptMaxContracts);
-    const refusal = count % 12 === 0 ? `${defaultConfig.scriptMaxOpen} positions are open already` : null;
-    store.addOrder(scriptId, { reading, side, contracts, refusal, reason: "late favorite" });
+    const isRefused = count % 12 === 0;
+    store.addOrder({
+      ...{ scriptId, entryCents, conditionId: market.conditionId, closesAt: market.closesAt },
+      ...{ ticker: market.ticker, asset: coin, side: contractSides[reading.favorite] },
+      at: new Date(at).toISOString(),
+      contracts: SMALLEST_ORDER,
+      refused: isRefused,
+      note: isRefused ? `${defaultConfig.scriptMaxOpen} positions are open already` : "",
+      reason: "late favorite",
+    });
   }
 }

@@ -1,5 +1,6 @@
 import type { Completion, CompletionContext, CompletionResult } from "@codemirror/autocomplete";
 import type { ScriptContextField } from "#model/engine/scripts";
+import { recordKeys } from "#model/scripts/recordKeys";
 
 export type CompletionField = Pick<ScriptContextField, "name" | "doc">;
 
@@ -13,60 +14,6 @@ const hookTemplates = [
   hook("on_fill", "position, state", "an entry order filled", "pass"),
   hook("on_settle", "position, state", "a position exited or settled", "pass"),
 ];
-
-/** The keys of the records that hooks receive. Those of `ctx` come from the engine. */
-const recordKeys: Record<string, readonly string[]> = {
-  market: [
-    "ticker",
-    "eventTicker",
-    "title",
-    "category",
-    "slug",
-    "closeTime",
-    "status",
-    "yesBid",
-    "yesAsk",
-    "noBid",
-    "noAsk",
-    "yesMid",
-    "noMid",
-    "lastPrice",
-    "prevPrice",
-    "priceChange",
-    "spreadCents",
-    "volume",
-    "volume24h",
-    "openInterest",
-    "portfolio",
-  ],
-  position: [
-    "ticker",
-    "asset",
-    "side",
-    "contracts",
-    "avgEntryCents",
-    "curBidCents",
-    "minsLeft",
-    "tpPct",
-    "slCents",
-    "unrealizedPct",
-  ],
-  signal: [
-    "source",
-    "ticker",
-    "category",
-    "title",
-    "price",
-    "side",
-    "dollarValue",
-    "confidence",
-    "edgePts",
-    "costCents",
-    "signalType",
-    "hourUtc",
-    "createdAt",
-  ],
-};
 
 /** `ctx["mins` or `market.get('yes` */
 const KEY_ACCESS = /(ctx|market|position|signal|app|state)\s*(?:\[|\.get\()\s*["'](\w*)$/;
@@ -90,7 +37,8 @@ export function completeScript(
 }
 
 function listKeys(record: string, fields: readonly CompletionField[]): Completion[] | undefined {
-  if (record !== "ctx") return recordKeys[record]?.map((label) => ({ label }));
+  const known: Partial<Record<string, readonly string[]>> = recordKeys;
+  if (record !== "ctx") return known[record]?.map((label) => ({ label }));
   const documented = fields.flatMap(({ name, doc }) => (name ? { label: name, info: doc } : []));
   return [...documented, { label: "portfolio" }];
 }

@@ -1,0 +1,26 @@
+import { parser } from "@lezer/python";
+import { lineAt } from "./findSyntaxProblem";
+import { scriptHooks } from "./scriptHooks";
+
+interface HookDefinition {
+  name: string;
+  line: number;
+  /** Without `state`, which any of them may take as its last one */
+  params: string[];
+  takesState: boolean;
+}
+
+/** The hooks that the code defines */
+export function listHooks(code: string): HookDefinition[] {
+  const read = ({ from, to }: { from: number; to: number }) => code.slice(from, to);
+  const definitions = parser.parse(code).topNode.getChildren("FunctionDefinition");
+  return definitions.flatMap((node) => {
+    const [name = ""] = node.getChildren("VariableName").map(read);
+    const names = node.getChild("ParamList")?.getChildren("VariableName").map(read) ?? [];
+    const takesState = names.at(-1) === "state";
+    const params = takesState ? names.slice(0, -1) : names;
+    return scriptHooks.some((hook) => hook.name === name)
+      ? [{ name, line: lineAt(code, node.from), params, takesState }]
+      : [];
+  });
+}

@@ -1,0 +1,65 @@
+import { expect, test } from "vitest";
+import { RunningScript } from "./runningScript";
+
+/** What a script prints, or why it can't go on */
+function run(code: string): string {
+  try {
+    return new RunningScript(code, 0.2, Date.UTC(2026, 0, 5, 10)).takeLines().join("\n");
+  } catch (error) {
+    return String(error);
+  }
+}
+
+test.each<[code: string, printed: string]>([
+  [
+    "from collections import deque\nq = deque(maxlen=2)\nfor x in range(5): q.append(x)\nlog(list(q))",
+    "[3, 4]",
+  ],
+  ["from collections import deque\nq = deque([1])\nq.append(2)\nlog(list(q))", "[1, 2]"],
+  ["from statistics import mean, median, pstdev, stdev\nd = [2, 4, 9]\nlog(mean(d), median(d))", "5.0 4.0"],
+  ["log(round(statistics.stdev([2, 4, 9]), 3), round(statistics.pstdev([2, 4, 9]), 3))", "3.606 2.944"],
+  ["try:\n    statistics.mean([])\nexcept statistics.StatisticsError: log('none')", "none"],
+  [
+    "from __future__ import annotations\nfrom typing import Dict, Optional\nCtx = Dict[str, Optional[float]]\ndef f(c: Ctx) -> Optional[dict]: return c\nlog(f(1))",
+    "1",
+  ],
+  ["log(datetime.datetime.now(), math.floor(2.5), json.loads('[1]'))", "2026-01-05 10:00:00 2 [1]"],
+  ["import random\nlog(0 <= random.random() < 1)", "True"],
+  ["print('ü', end='')\nprint('€')\nprint()", "ü€"],
+])("runs %s", (code, printed) => {
+  expect(run(code)).toBe(printed);
+});
+
+test.each<[code: string, reason: string]>([
+  ["x = 1\nimport enum", "line 2: ImportError"],
+  ["while True: pass", "took longer than 0.2 s"],
+  ["import time\ntime.sleep(60)", "took longer than 0.2 s"],
+  ["def f(): return f()\nf()", "line 1: RuntimeError"],
+  ["x = 'a' * 10 ** 8", "line 1: MemoryError"],
+  ["raise SystemExit", "line 1: SystemExit"],
+  ["open('/etc/passwd')", "line 1: OSError"],
+  ["import os\nos.listdir('/')", "line 2: OSError"],
+  ["import js\njs.process", "can't reach JavaScript"],
+  ["import jsffi\njsffi.create_proxy(1)", "can't reach JavaScript"],
+  ["import uctypes\nuctypes.bytearray_at(0, 2 ** 24)[:] = bytes(2 ** 24)", "Error"],
+])("stops at %s", (code, reason) => {
+  expect(run(code)).toContain(reason);
+});
+
+test("slow calls that keep to the limit go on; scripts share nothing", () => {
+  const code =
+    "seen = []\ndef decide(x):\n    for i in range(40000): pass\n    seen.append(x)\n    return seen\n";
+  const script = new RunningScript(code, 1);
+  const answers = script.askAll(
+    "decide",
+    () => Array.from({ length: 100 }, (_, index) => index),
+    (x) => [x],
+  );
+  expect(answers.at(-1)?.[1]).toHaveLength(100);
+  const [[, answer] = []] = new RunningScript(code, 1).askAll(
+    "decide",
+    () => [7],
+    (x) => [x],
+  );
+  expect(answer).toEqual([7]);
+});

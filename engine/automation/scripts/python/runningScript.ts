@@ -1,0 +1,111 @@
+import { errorText } from "#model/values/errorText";
+import { RandomSource } from "../../../world/randomSource";
+import { listHooks } from "../listHooks";
+import { MicroPython } from "./micropython";
+import prelude from "./prelude.py?raw";
+import { runWithin } from "./runWithin";
+
+/** Why a script can't go on, in words for its author */
+export class ScriptError extends Error {}
+
+/** Calls are watched together for so long, as starting to watch takes longer than most calls. */
+const WATCH_MS = 100;
+const KEPT_LINES = 200;
+
+/** A script in an interpreter of its own, which remembers whatever the code does. After an error it can't go on. */
+export class RunningScript {
+  /** The time that the script sees, in milliseconds since the epoch */
+  now: number;
+  readonly #python: MicroPython;
+  readonly #timeoutSec: number;
+  readonly #decoder = new TextDecoder();
+  #printed = "";
+  readonly #hooks: readonly string[];
+  #activity = "The code outside its hooks";
+
+  /** Each call may take `timeoutSec`. */
+  constructor(code: string, timeoutSec: number, now = 0) {
+    this.#timeoutSec = timeoutSec;
+    this.now = now;
+    const hooks = listHooks(code);
+    this.#hooks = hooks.map(({ name }) => name);
+    const hooksWithState = hooks.flatMap(({ name, takesState }) => (takesState ? name : []));
+    const random = new RandomSource(0);
+    this.#python = new MicroPython(prelude, {
+      now: () => this.now,
+      random: () => random.whole(0, 2 ** 32 - 1),
+      print: (bytes) => {
+        this.#printed += this.#decoder.decode(bytes, { stream: true });
+      },
+    });
+    this.each([code], () => this.#call("open_script", code, hooksWithState.join(" ")));
+    this.askAll(
+      "on_start",
+      () => [null],
+      () => [],
+    );
+  }
+
+  /** Visits the items in turn. `visit` may ask hooks and note their answers, no more: it can end anywhere. */
+  each<Item>(items: readonly Item[], visit: (item: Item) => void): void {
+    const queue = items.values();
+    let next = queue.next();
+    const visitSome = () => {
+      const end = performance.now() + WATCH_MS;
+      for (; !next.done && performance.now() < end; next = queue.next()) visit(next.value);
+    };
+    while (!next.done) {
+      if (!runWithin(this.#timeoutSec * 1000 + WATCH_MS, visitSome))
+        throw new ScriptError(`${this.#activity} took longer than ${this.#timeoutSec} s`);
+    }
+  }
+
+  /** Asks a hook about each item; a script without that hook gives no answers. */
+  askAll<Item>(
+    hook: string,
+    listItems: () => readonly Item[],
+    describe: (item: Item) => readonly unknown[],
+  ): [item: Item, answer: unknown][] {
+    if (!this.#hooks.includes(hook)) return [];
+    const questions = listItems().map((item) => ({ item, args: JSON.stringify(describe(item)) }));
+    const answers: [Item, unknown][] = [];
+    this.each(questions, ({ item, args }) => answers.push([item, this.ask(hook, args)]));
+    return answers;
+  }
+
+  /** What the hook returns for these arguments, a list in JSON; null for whatever Python takes as false. */
+  ask(hook: string, args: string): unknown {
+    this.#activity = `${hook}()`;
+    const answer = this.#call("ask", hook, args);
+    try {
+      return answer === "" ? null : JSON.parse(answer);
+    } catch {
+      throw new ScriptError(`${hook}() returned ${answer}`);
+    }
+  }
+
+  /** The last lines that it has printed since */
+  takeLines(): string[] {
+    const lines = this.#printed.split("\n").filter((line) => line.trim() !== "");
+    this.#printed = "";
+    return lines.slice(-KEPT_LINES);
+  }
+
+  #call(name: string, ...texts: string[]): string {
+    let answer: string;
+    try {
+      answer = this.#python.call(name, ...texts);
+    } catch (error) {
+      throw new ScriptError(`${this.#activity} broke off: ${errorText(error)}`);
+    }
+    if (answer.startsWith("!")) throw new ScriptError(describeTraceback(answer));
+    return answer;
+  }
+}
+
+/** The last line of the script that it names, and its last line, which names the error. */
+function describeTraceback(traceback: string): string {
+  const line = [...traceback.matchAll(/File "script", line (\d+)/g)].at(-1)?.[1];
+  const error = traceback.trimEnd().split("\n").at(-1);
+  return line ? `line ${line}: ${error}` : `${error}`;
+}

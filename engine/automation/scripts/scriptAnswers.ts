@@ -1,0 +1,70 @@
+import type { ConfigPatch } from "#model/config/appConfig";
+import type { ContractSide } from "#model/engine/terminalMarkets";
+import { isRecord } from "#model/values/isRecord";
+import type { Signal } from "../../bot/signals";
+import { SMALLEST_ORDER } from "../../money/exchangeOrder";
+import { ScriptError } from "./python/runningScript";
+
+/** What a script wants to buy. */
+export interface ScriptOrder {
+  side: ContractSide;
+  /** The most that it pays; null takes the ask as it is. */
+  mostCents: number | null;
+  contracts: number;
+  reason: string;
+}
+
+/** How each hook names the sides that it buys */
+const sideNames = {
+  decide: { up: "yes", down: "no" },
+  decide_market: { yes: "yes", no: "no" },
+} satisfies Record<string, Record<string, ContractSide>>;
+
+/** Reads what one of these has returned; null is no order. */
+export function readOrder(hook: keyof typeof sideNames, answer: unknown): ScriptOrder | null {
+  if (answer === null) return null;
+  const order = isRecord(answer) ? answer : {};
+  const sides: Partial<Record<string, ContractSide>> = sideNames[hook];
+  const side = sides[String(order.side)];
+  const price = order.price ?? "ask";
+  const contracts = order.contracts ?? SMALLEST_ORDER;
+  const isPrice = typeof price === "number" && price >= 1 && price < 100;
+  const isSize = typeof contracts === "number" && contracts >= 0 && Number.isInteger(contracts);
+  const refuse = (key: string, rule: string) => {
+    const given = JSON.stringify(order[key]) ?? "None";
+    return new ScriptError(`${hook}() returned an order whose "${key}" is ${given}, not ${rule}`);
+  };
+  if (!side)
+    throw refuse(
+      "side",
+      Object.keys(sides)
+        .map((name) => `"${name}"`)
+        .join(" or "),
+    );
+  if (price !== "ask" && !isPrice) throw refuse("price", '"ask" or cents from 1 to 99');
+  if (!isSize) throw refuse("contracts", "a whole number");
+  return { side, mostCents: isPrice ? price : null, contracts, reason: String(order.reason ?? "") };
+}
+
+/** Reads what `manage` has returned. */
+export function readSale(answer: unknown): boolean {
+  if (answer === null) return false;
+  if (isRecord(answer) && answer.action === "sell") return true;
+  throw new ScriptError(`manage() returned ${JSON.stringify(answer)}, not None or {"action": "sell"}`);
+}
+
+/** Reads what `decide_signal` has returned. */
+export function readConsent(answer: unknown): boolean {
+  if (answer === null || answer === true) return answer === true;
+  throw new ScriptError(`decide_signal() returned ${JSON.stringify(answer)}, not True or False`);
+}
+
+export function followSignal({ side, source }: Signal): ScriptOrder {
+  return { side, mostCents: null, contracts: SMALLEST_ORDER, reason: `follows a ${source} signal` };
+}
+
+/** Reads what `supervise` has returned; the host decides what of it holds. */
+export function readSettings(answer: unknown): ConfigPatch {
+  if (answer === null || isRecord(answer)) return answer ?? {};
+  throw new ScriptError(`supervise() returned ${JSON.stringify(answer)}, not None or a dict of settings`);
+}

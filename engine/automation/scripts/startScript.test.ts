@@ -1,0 +1,167 @@
+import { expect, test } from "vitest";
+import type { AppConfig } from "#model/config/appConfig";
+import { startTestWorld } from "../../testing/startTestWorld";
+import { HOUR_MS, MINUTE_MS } from "../../world/time";
+
+/** A script at work: in shadow, or armed in Live */
+async function run(
+  code: string,
+  { armed = false, ...config }: Partial<AppConfig> & { armed?: boolean } = {},
+) {
+  const engine = startTestWorld({
+    pastDays: 0,
+    config: { accountMode: "live", scriptsLiveEnabled: true, scriptPollSec: 1, ...config },
+  });
+  const { call, events } = engine;
+  const { id } = (await call("scriptSave", { code })).script;
+  await call("scriptSetDryRun", { id, dryRun: !armed });
+  await call("scriptSetEnabled", { id, enabled: true });
+  return {
+    ...engine,
+    readLog: () => events("script:log").flatMap((log) => log.lines),
+    listOrders: async () => (await call("scriptShadowOrders", { id, limit: 200 })).orders.toReversed(),
+    readError: async () => (await call("scriptsList", {})).scripts.at(-1)?.lastError,
+  };
+}
+
+test("a script buys what its code says, and remembers what it saw", async () => {
+  const { advance, listOrders, readLog } = await run(`
+import statistics
+from collections import deque
+
+seen = deque(maxlen=5)
+
+def on_start(state):
+    state["looks"] = 0
+
+def decide(ctx, state):
+    if ctx["asset"] != "ETH":
+        return None
+    state["looks"] += 1
+    seen.append(ctx["upAsk"])
+    if state["looks"] % 30:
+        return None
+    log(f"{len(seen)} seen, {statistics.mean(seen) > 0}")
+    return {"side": "down", "contracts": 7, "reason": f"look {state['looks']}"}
+`);
+  advance(2 * MINUTE_MS);
+  expect(await listOrders()).toEqual([
+    expect.objectContaining({ asset: "ETH", side: "down", contracts: 7, reason: "look 30", refused: false }),
+  ]);
+  expect(readLog()).toEqual(["5 seen, True"]);
+});
+
+test("a price in cents is the most that it pays", async () => {
+  const { advance, listOrders, world } = await run(
+    'def decide(ctx):\n    return {"side": ctx["favorite"], "price": 62}\n',
+    { scriptMaxOpen: 8 },
+  );
+  advance(HOUR_MS);
+  const prices = (await listOrders()).map(({ entryCents }) => entryCents);
+  expect(prices.length).toBeGreaterThan(8);
+  expect(Math.max(...prices)).toBeLessThanOrEqual(62);
+  expect(world.positions.records()).toEqual([]);
+});
+
+test.each<[answer: string, reason: string]>([
+  ['{"side": "up", "price": 0.85}', '"price" is 0.85'],
+  ['{"side": "up", "contracts": -3}', '"contracts" is -3'],
+  ['{"side": "yes"}', '"side" is "yes", not "up" or "down"'],
+  ["True", '"side" is None'],
+  ['{"side": "up", "reason": {1, 2}}', "decide() returned"],
+  ['ctx["nope"]', "line 2: KeyError: nope"],
+])("an answer of %s stops the script, and no other one", async (answer, reason) => {
+  const { call, advance, readError } = await run("def decide(ctx):\n    return None\n");
+  const { id } = (await call("scriptSave", { code: `def decide(ctx):\n    return ${answer}\n` })).script;
+  await call("scriptSetEnabled", { id, enabled: true });
+  advance(MINUTE_MS);
+  expect(await readError()).toContain(reason);
+  const states = (await call("scriptsList", {})).scripts.map(({ status }) => status?.state);
+  expect(states).toEqual(["running", "error"]);
+});
+
+const anyMarket = `
+def decide_market(market):
+    log(market["volume24h"])
+    return {"side": "yes"} if market["yesAsk"] < 0.5 else None
+`;
+
+test("the busiest general markets are offered, as many and as tight as the limits say", async () => {
+  const limits = { scriptMarketLimit: 12, scriptMarketMinVolume: 100_000, scriptMaxOpen: 3 };
+  const { advance, readLog, listOrders } = await run(anyMarket, limits);
+  advance(1500);
+  const volumes = readLog().map(Number);
+  expect(volumes).toHaveLength(12);
+  expect(volumes).toEqual(volumes.toSorted((a, b) => b - a));
+  expect(volumes.at(-1)).toBeGreaterThanOrEqual(100_000);
+  const orders = await listOrders();
+  expect(orders.filter(({ refused }) => !refused)).toHaveLength(3);
+  expect(orders[0]).toMatchObject({ side: "yes", asset: orders[0]?.ticker });
+  // They don't settle for days.
+  expect(orders.at(-1)).toMatchObject({ refused: true, note: "3 positions are open already" });
+
+  const wide = await run(anyMarket, { scriptMarketMaxSpreadCents: 0.05 });
+  wide.advance(1500);
+  expect(await wide.listOrders()).toEqual([expect.objectContaining({ note: "the spread is above 0.05¢" })]);
+  const off = await run(anyMarket, { scriptMarketLimit: 0 });
+  off.advance(MINUTE_MS);
+  expect(off.readLog()).toEqual([]);
+});
+
+const trader = `
+def decide(ctx):
+    return {"side": ctx["favorite"]} if ctx["asset"] == "BTC" and ctx["upAsk"] < 0.97 else None
+
+def on_fill(position, state):
+    state["fills"] = state.get("fills", 0) + 1
+    log("bought", position["asset"], position["side"], state["fills"])
+
+def manage(position, ctx):
+    log("manages", position["asset"] == ctx["asset"])
+    return {"action": "sell"}
+
+def on_settle(position, state):
+    log("over", position["pnlUsd"] is not None)
+
+def supervise(app):
+    return {"crypto15mEnabled": not app["crypto15mEnabled"], "accountMode": "live"}
+`;
+
+test("an armed script sells by manage() and changes settings by supervise(); in shadow neither runs", async () => {
+  const armed = await run(trader, { armed: true });
+  armed.advance(20_000);
+  expect(armed.readLog()).toEqual([
+    expect.stringMatching(/^bought BTC (up|down) 1$/),
+    "manages True",
+    "over True",
+  ]);
+  expect(armed.world.positions.records()).toEqual([
+    expect.objectContaining({ resolved: true, outcomeCorrect: null, filledContracts: 5 }),
+  ]);
+  // The host takes only what scripts may change.
+  expect(armed.events("script:configPatch")).toEqual([
+    { patch: { crypto15mEnabled: true, accountMode: "live" } },
+  ]);
+
+  const shadow = await run(trader);
+  shadow.advance(HOUR_MS / 4);
+  expect(shadow.readLog().slice(0, 2)).toEqual([expect.stringMatching(/^bought BTC/), "over True"]);
+  expect(shadow.events("script:configPatch")).toEqual([]);
+});
+
+test("decide_signal() buys the side of the signals that it answers with True", async () => {
+  const code =
+    'def decide_signal(signal):\n    log(signal["source"])\n    return signal["source"] == "whale"\n';
+  const { world, advance, readLog } = await run(code, {
+    armed: true,
+    scriptMaxOpen: 50,
+    enableTrading: false,
+  });
+  advance(5 * MINUTE_MS);
+  expect(new Set(readLog())).toEqual(new Set(["whale", "momentum"]));
+  const whales = readLog().filter((source) => source === "whale").length;
+  const bought = world.positions.records();
+  expect(bought.length).toBeGreaterThan(5);
+  expect(bought.length).toBeLessThanOrEqual(whales);
+  expect(bought.every(({ signalSource }) => signalSource.startsWith("script:"))).toBe(true);
+});

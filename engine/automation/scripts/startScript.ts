@@ -1,0 +1,198 @@
+import { channelPatchKeys } from "#model/config/filterChannelConfigPatch";
+import { createSignalFeed } from "../../bot/signalFeed";
+import type { Signal } from "../../bot/signals";
+import { pickCoins } from "../../markets/coinPrices";
+import type { Market } from "../../markets/market";
+import { MINUTE_MS } from "../../world/time";
+import type { World } from "../../world/world";
+import { findSeriesProblem, readWindow } from "../crypto/cryptoSnapshot";
+import { windowLengthMs } from "../crypto/pastWindow";
+import type { WindowReading } from "../crypto/windowReading";
+import { listUsedKeys, readContext, type ScriptStanding } from "./contextFields";
+import { describeEntry, describeMarket, describeSignal } from "./hookRecords";
+import { RunningScript } from "./python/runningScript";
+import {
+  followSignal,
+  readConsent,
+  readOrder,
+  readSale,
+  readSettings,
+  type ScriptOrder,
+} from "./scriptAnswers";
+import { listEntries, type ScriptEntry } from "./scriptEntries";
+import { SCRIPT_INTERVAL } from "./scriptInterval";
+import { fitOrder } from "./scriptRails";
+import { createScriptStore, type StoredScript } from "./scriptStore";
+import { coinOf } from "./sideNames";
+
+interface Offer {
+  market: Market;
+  order: ScriptOrder | null;
+  /** Any, when left out */
+  mostSpreadCents?: number;
+}
+
+/** Older ones are stale after a pause of the engine. */
+const MAX_NEW_SIGNALS = 3;
+
+/** Opens a script, which then acts each time that it may look. Both throw a `ScriptError` when it can't go on. */
+export function startScript(world: World, { id, code }: StoredScript) {
+  const { markets, positions } = world;
+  const store = world.part(createScriptStore);
+  const feed = world.part(createSignalFeed);
+  const running = new RunningScript(code, world.config.scriptHookTimeoutSec, world.now());
+  const contextKeys = listUsedKeys(code);
+  let lastSignalId = feed.newest(1)[0]?.id ?? 0;
+  let supervisedAt = 0;
+  /** The entries that the script takes for open; null before its first look */
+  let held: ScriptEntry["id"][] | null = null;
+
+  const list = () => listEntries(world, store.get(id));
+  const listOpen = () => list().filter(({ isOpen }) => isOpen);
+  const hasEntered = (market: Market) => list().some(({ conditionId }) => conditionId === market.conditionId);
+
+  function readStanding(): ScriptStanding {
+    const account = world.ledger.account(world.config.accountMode === "live" ? "wallet" : "paper");
+    const { cashUsd, totalUsd } = account.totals();
+    return { openPositions: listOpen().length, portfolio: { cashUsd, totalUsd } };
+  }
+
+  /** Tells of what was bought, and of what was sold or settled, since the last look. */
+  function tell(): void {
+    const describe = (entry: ScriptEntry) => [describeEntry(world, entry)];
+    const known = held ?? listOpen().map((entry) => entry.id);
+    const news = list().filter((entry) => entry.isOpen !== known.includes(entry.id));
+    held = listOpen().map((entry) => entry.id);
+    running.askAll("on_fill", () => news.filter(({ isOpen }) => isOpen), describe);
+    running.askAll("on_settle", () => news.filter(({ isOpen }) => !isOpen), describe);
+  }
+
+  function manage(): void {
+    const standing = readStanding();
+    const answers = running.askAll("manage", listOpen, (entry) => {
+      const market = markets.find(entry.conditionId);
+      const coin = market && coinOf(market);
+      const surroundings = coin
+        ? readContext(readWindow(world, coin, SCRIPT_INTERVAL), contextKeys, standing)
+        : market && describeMarket(world, market, standing);
+      return [describeEntry(world, entry), surroundings];
+    });
+    for (const [entry, answer] of answers) if (readSale(answer)) positions.close(Number(entry.id));
+  }
+
+  function supervise(): void {
+    if (world.now() - supervisedAt < MINUTE_MS) return;
+    supervisedAt = world.now();
+    const listSettings = () => [Object.fromEntries(channelPatchKeys.map((key) => [key, world.config[key]]))];
+    for (const [, answer] of running.askAll("supervise", listSettings, (app) => [app])) {
+      const patch = readSettings(answer);
+      if (patch) world.emit("script:configPatch", { patch });
+    }
+  }
+
+  /** The coins' windows that run now */
+  function listWindows(): WindowReading[] {
+    const coins = pickCoins(store.get(id).assets);
+    const windows = coins.map((coin) => readWindow(world, coin, SCRIPT_INTERVAL));
+    return windows.filter((reading) => !findSeriesProblem(world, reading));
+  }
+
+  function listBusiestMarkets(): Market[] {
+    const { scriptMarketLimit, scriptMarketMinVolume } = world.config;
+    const general = markets.listOpen().filter((market) => coinOf(market) === null);
+    return general
+      .filter(({ volume24hUsd }) => volume24hUsd >= scriptMarketMinVolume)
+      .sort((a, b) => b.volume24hUsd - a.volume24hUsd)
+      .slice(0, scriptMarketLimit);
+  }
+
+  function takeNewSignals(): Signal[] {
+    const signals = feed.newest(MAX_NEW_SIGNALS).filter((signal) => signal.id > lastSignalId);
+    lastSignalId = signals[0]?.id ?? lastSignalId;
+    return signals.filter(({ market }) => markets.isOpen(market));
+  }
+
+  function askForOrders(): Offer[] {
+    const standing = readStanding();
+    const windows = running.askAll(
+      "decide",
+      () => listWindows().filter(({ market }) => !hasEntered(market)),
+      (reading) => [readContext(reading, contextKeys, standing)],
+    );
+    const general = running.askAll(
+      "decide_market",
+      () => listBusiestMarkets().filter((market) => !hasEntered(market)),
+      (market) => [describeMarket(world, market, standing)],
+    );
+    const signals = running.askAll("decide_signal", takeNewSignals, (signal) => [describeSignal(signal)]);
+    const mostSpreadCents = world.config.scriptMarketMaxSpreadCents || undefined;
+    return [
+      ...windows.map(([{ market }, answer]) => ({ market, order: readOrder("decide", answer) })),
+      ...general.map(([market, answer]) => {
+        return { market, order: readOrder("decide_market", answer), mostSpreadCents };
+      }),
+      ...signals.map(([signal, answer]) => ({
+        market: signal.market,
+        order: readConsent(answer) ? followSignal(signal) : null,
+      })),
+    ];
+  }
+
+  function enter({ market, order, mostSpreadCents = Number.POSITIVE_INFINITY }: Offer): void {
+    if (!order || hasEntered(market)) return;
+    const { config } = world;
+    const { name, dryRun, enabled, lastError } = store.get(id);
+    const { side, mostCents, reason } = order;
+    const { askCents, spreadCents } = markets.quote(market, side);
+    const fitted = fitOrder(config, order, askCents, listOpen().length);
+    if (!fitted) return;
+    const { contracts } = fitted;
+    const isWide = spreadCents > mostSpreadCents;
+    const refusal = isWide ? `the spread is above ${mostSpreadCents}¢` : fitted.refusal;
+    if (refusal !== null && wasRefusedLately()) return;
+    if (refusal === null && !dryRun) {
+      const limitCents = Math.min(config.scriptMaxEntryCents, mostCents ?? Math.ceil(askCents) + 1);
+      positions.open({ source: `script:${name}`, market, side, contracts, limitCents, isUrgent: true });
+    } else {
+      const { conditionId, ticker, closesAt } = market;
+      store.addOrder({
+        ...{ scriptId: id, conditionId, ticker, closesAt, side, contracts, reason },
+        at: world.nowIso(),
+        asset: coinOf(market),
+        entryCents: askCents,
+        refused: refusal !== null,
+        note: refusal ?? "",
+      });
+    }
+    // Also tells that its records have changed.
+    world.emit("script:status", { id, enabled, lastError });
+  }
+
+  /** One refusal speaks for the rest of a window: what is too much for one market mostly is for the others. */
+  function wasRefusedLately(): boolean {
+    const opensAt = world.now() - (world.now() % windowLengthMs(SCRIPT_INTERVAL));
+    return store.orders(id).some(({ refused, at }) => refused && Date.parse(at) >= opensAt);
+  }
+
+  function act(): void {
+    tell();
+    if (!store.get(id).dryRun) {
+      manage();
+      supervise();
+    }
+    for (const offer of askForOrders()) enter(offer);
+  }
+
+  return {
+    code,
+    look(): void {
+      running.now = world.now();
+      try {
+        act();
+      } finally {
+        const lines = running.takeLines();
+        if (lines.length > 0) world.emit("script:log", { id, lines });
+      }
+    },
+  };
+}

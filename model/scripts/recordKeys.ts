@@ -1,0 +1,58 @@
+/** What a script's hooks find in their records. The keys of `ctx` come from the engine. */
+export const recordKeys = {
+  market: [
+    "ticker",
+    "eventTicker",
+    "title",
+    "category",
+    "slug",
+    "closeTime",
+    "status",
+    "yesBid",
+    "yesAsk",
+    "noBid",
+    "noAsk",
+    "yesMid",
+    "noMid",
+    "lastPrice",
+    "prevPrice",
+    "priceChange",
+    "spreadCents",
+    "volume",
+    "volume24h",
+    "openInterest",
+    "portfolio",
+  ],
+  position: [
+    "ticker",
+    "asset",
+    "side",
+    "contracts",
+    "avgEntryCents",
+    "curBidCents",
+    "minsLeft",
+    "tpPct",
+    "slCents",
+    "unrealizedPct",
+  ],
+  signal: [
+    "source",
+    "ticker",
+    "category",
+    "title",
+    "price",
+    "side",
+    "dollarValue",
+    "confidence",
+    "edgePts",
+    "costCents",
+    "signalType",
+    "hourUtc",
+    "createdAt",
+  ],
+} as const;
+
+export type HookRecord<Name extends keyof typeof recordKeys> = Record<
+  (typeof recordKeys)[Name][number],
+  unknown
+>;
