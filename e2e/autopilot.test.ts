@@ -26,7 +26,7 @@ test("the quick start leads to a run at work, which the switch stops and starts 
   await press(/^OpenAI/);
   await press("Continue");
   await dialog.getByText("Don't paste a real key.").waitFor();
-  await page.keyboard.type(`sk-${"x".repeat(30)}`);
+  await page.keyboard.type("made-up");
   await page.keyboard.press("Enter");
   await dialog.getByText("OpenAI is connected.").waitFor();
   await dialog.getByLabel("Model").selectOption("gpt-5-mini");

@@ -24,6 +24,6 @@ test("connections are off until they are wanted, then tell what is missing", asy
     http: { status: "warn", tested: false },
     remote: { status: "warn" },
   });
-  await call("aiSetKey", { provider: world.config.aiProvider, key: `sk-ant-${"a1".repeat(12)}` });
+  await call("aiSetKey", { provider: world.config.aiProvider, key: "made-up" });
   expect(await read(true)).toMatchObject({ ai: { status: "ok", tested: true }, wallet: { tested: true } });
 });

@@ -7,5 +7,5 @@ export function maskSecret(secret: string): string {
 
 /** What the user reads after saving a key or a token. */
 export function describeSavedSecret(name: string): string {
-  return `${name} accepted for practice: only its form was checked, and only its last ${KEPT_CHARACTERS} characters are kept.`;
+  return `${name} accepted for practice: only its last ${KEPT_CHARACTERS} characters are kept.`;
 }

@@ -1,6 +1,5 @@
 import type { AiProviderId } from "#model/ai/aiProviderId";
 import { aiProviderIds } from "#model/ai/aiProviderId";
-import { aiProviderOptions } from "#model/ai/aiProviders";
 import type { AiKeyResult, AiModelList, AiStatus, ProviderCheck } from "#model/engine/ai";
 import { describeSavedSecret, maskSecret } from "../agents/maskSecret";
 import type { World } from "../world/world";
@@ -18,7 +17,6 @@ interface AiAccess {
   check(id: AiProviderId): ProviderCheck;
 }
 
-const SHORTEST_KEY = 20;
 const inSettings = "in Settings → AI analysis.";
 
 export function createAiAccess(world: World): AiAccess {
@@ -77,18 +75,13 @@ export function createAiAccess(world: World): AiAccess {
     },
 
     setKey(id, key) {
-      const { label } = providers[id];
+      const { label, needsKey } = providers[id];
       const { masked } = keys.value;
       if (key === "") {
         keys.save({ masked: { ...masked, [id]: undefined } });
         return { ok: true, message: `${label} key removed.` };
       }
-      const begin = aiProviderOptions.find((option) => option.id === id)?.keyHint?.replace("…", "");
-      if (begin === undefined) return { ok: false, message: "That AI provider does not take a key." };
-      if (!key.startsWith(begin) || key.length < SHORTEST_KEY) {
-        const form = `A ${label} key begins with ${begin} and has at least ${SHORTEST_KEY} characters.`;
-        return { ok: false, message: `${form} Nothing was saved.` };
-      }
+      if (!needsKey) return { ok: false, message: "That AI provider does not take a key." };
       keys.save({ masked: { ...masked, [id]: maskSecret(key) } });
       return { ok: true, message: describeSavedSecret(`${label} key`), models: listIds(id) };
     },

@@ -19,7 +19,7 @@ test("a bot is connected, paired by code and sends commands only while it is swi
   engine.advance(MINUTE_MS);
   expect(await engine.call("remoteTest", {})).toMatchObject({ sent: 0 });
 
-  await engine.call("remoteSetToken", { ...telegram, token: `123456789:${"x".repeat(35)}` });
+  await engine.call("remoteSetToken", { ...telegram, token: "made-up" });
   const { code } = await engine.call("remotePairCode", telegram);
   engine.advance(10_000);
   const { telegram: bot, audit } = await engine.call("remoteStatus", {});

@@ -117,13 +117,10 @@ export function createChatBots(world: World): ChatBots {
     }),
 
     setToken(platform, token) {
-      const { label, token: form } = chatPlatforms[platform];
+      const { label } = chatPlatforms[platform];
       if (token === "") {
         changeBot(platform, { tokenMasked: null });
         return { ok: true, message: `${label} token removed.` };
-      }
-      if (!form.test(token)) {
-        return { ok: false, message: `That does not look like a ${label} bot token. Nothing was saved.` };
       }
       changeBot(platform, { tokenMasked: maskSecret(token) });
       return { ok: true, message: describeSavedSecret(`${label} token`) };
