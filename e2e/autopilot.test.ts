@@ -14,8 +14,8 @@ test("the quick start leads to a run at work, which the switch stops and starts 
   start,
   open,
 }) => {
-  // The first run of this moment works for 22 seconds; others are over before a slow machine has stopped them.
-  const scenario = { seed: 7, startTime: "2026-03-04T12:11:00Z", pastDays: 0 };
+  // The first run of this moment works for 21 seconds; others are over before a slow machine has stopped them.
+  const scenario = { seed: 7, startTime: "2026-03-04T12:41:00Z", pastDays: 0 };
   const page = await open(await start({ scenario }));
   const section = await openSection(page);
   const dialog = page.getByRole("dialog");

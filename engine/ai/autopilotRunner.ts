@@ -24,8 +24,6 @@ interface RunInProgress {
   agentId: string;
   study: Study | null;
   studiesLeft: number;
-  /** Null for a run that goes well. */
-  failsAtStep: number | null;
   isStopped: boolean;
   /** Lines of the report. */
   notes: string[];
@@ -33,8 +31,6 @@ interface RunInProgress {
 
 const STEP_MS = [1000, 2000] as const;
 const STUDIES_PER_RUN = [2, 3] as const;
-/** The share of runs that end because the provider breaks off. */
-const FAILURE_SHARE = 0.05;
 /** A whole day at the highest limit. */
 const KEPT_RUNS = 100;
 
@@ -104,7 +100,6 @@ export function createAutopilotRunner(world: World): AutopilotRunner {
   function findEnd(progress: RunInProgress, run: Complete<AutopilotRun>): AutopilotRunStatus | null {
     const { autopilotMaxSteps, autopilotDailyTokenBudget } = world.config;
     if (progress.isStopped) return "stopped";
-    if (run.steps === progress.failsAtStep) return "error";
     if (progress.studiesLeft === 0 && !progress.study?.steps.length) return "ok";
     if (run.steps >= autopilotMaxSteps) return "steps";
     // A run past midnight still uses the budget of the day on which it began.
@@ -114,11 +109,9 @@ export function createAutopilotRunner(world: World): AutopilotRunner {
 
   function finish({ notes }: RunInProgress, status: AutopilotRunStatus): void {
     current = null;
-    const error = status === "error" ? "The practice provider broke off its answer." : null;
     const headline = `Practice run with ${notes.length} forecast(s) and order(s).`;
-    changeNewest({ status, error, summary: [headline, ...notes].join("\n"), finishedAt: world.nowIso() });
-    const message = error ? `Autopilot run failed: ${error}` : `Autopilot run ended: ${headline}`;
-    world.emit("mcp:order", { mode: "action", message });
+    changeNewest({ status, summary: [headline, ...notes].join("\n"), finishedAt: world.nowIso() });
+    world.emit("mcp:order", { mode: "action", message: `Autopilot run ended: ${headline}` });
   }
 
   if (section.value.lastId === 0) {
@@ -137,7 +130,6 @@ export function createAutopilotRunner(world: World): AutopilotRunner {
         agentId: agent.id,
         study: null,
         studiesLeft: random.whole(...STUDIES_PER_RUN),
-        failsAtStep: random.chance(FAILURE_SHARE) ? random.whole(6, 8) : null,
         isStopped: false,
         notes: [],
       };
