@@ -106,14 +106,12 @@ describe.each([1, 2, 3, 4])("a first-time user sees work within seconds (seed %i
     aiModel: "",
   } as const;
 
-  test.each<[how: string, config: Partial<AppConfig>, isAskedInLive: boolean]>([
-    ["agents allowed", { mcpEnabled: true }, true],
-    ["Autopilot", autopilot, true],
-    ["a new agent alone, which never trades live while agents aren't allowed", {}, false],
-  ])("%s", (_, config, isAskedInLive) => {
+  test.each<[how: string, config: Partial<AppConfig>]>([
+    ["agents allowed", { mcpEnabled: true }],
+    ["Autopilot", autopilot],
+  ])("%s", (_, config) => {
     const { world, advance, events } = startTestWorld({ seed, pastDays: 2 });
-    const createdAt = config.autopilotEnabled ? null : world.nowIso();
-    const mcpAgents = [defaultAgent(), { ...scout, rules: picky, createdAt }];
+    const mcpAgents = [defaultAgent(), { ...scout, rules: picky, createdAt: world.nowIso() }];
     const listOrders = () => events("mcp:order").filter(({ agentName }) => agentName === "Scout");
     world.applyConfig({ ...world.config, ...config, mcpAgents });
     advance(13_000);
@@ -130,7 +128,7 @@ describe.each([1, 2, 3, 4])("a first-time user sees work within seconds (seed %i
     advance(MINUTE_MS);
     world.applyConfig({ ...world.config, accountMode: "live", mcpTradeMode: "live" });
     advance(13_000);
-    expect(listOrders().some(({ status }) => status === "pending")).toBe(isAskedInLive);
+    expect(listOrders().some(({ status }) => status === "pending")).toBe(true);
   });
 });
 

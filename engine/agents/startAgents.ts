@@ -23,10 +23,9 @@ export function startAgents(world: World): void {
   world.part(createAgentOrderRouter);
   const server = world.part(createAgentServer);
   const random = world.random.fork("agents");
-  const startedAt = world.now();
   /** By agent and client. */
   const studies = new Map<string, Study>();
-  let lastForecastAt = startedAt;
+  let lastForecastAt = world.now();
   /** By agent and mode. */
   const firstStudies = new Map<string, Study | null>();
 
@@ -69,18 +68,12 @@ export function startAgents(world: World): void {
     if (current) studies.set(key, takeStep(who, current));
   }
 
-  /**
-   * Takes each agent to its first order within seconds, and again when its mode changes. An agent that was just
-   * created gets this one study even while agents aren't allowed, but never in Live.
-   */
+  /** Takes each agent to its first order within seconds, and again when its mode changes. */
   function advanceFirstStudies(): void {
-    const { mcpEnabled } = world.config;
+    if (!world.config.mcpEnabled) return;
     for (const [index, agent] of enabledAgents(world.config).entries()) {
-      const mode = modeOf(world, agent);
-      const isNew = Date.parse(agent.createdAt ?? "") >= startedAt;
-      if (!mcpEnabled && (!isNew || mode === "live")) continue;
       const who = clientForAgent(agent, index);
-      const key = `${agent.id}|${mode}`;
+      const key = `${agent.id}|${modeOf(world, agent)}`;
       if (!firstStudies.has(key)) {
         const study =
           startTradeStudy(world, random, who) ?? startStudy(world, random, who, studyPlans.research);
@@ -88,7 +81,7 @@ export function startAgents(world: World): void {
       }
       const study = firstStudies.get(key);
       if (!study?.steps.length) continue;
-      if (mcpEnabled && !server.isConnected(who)) connect(who);
+      if (!server.isConnected(who)) connect(who);
       firstStudies.set(key, takeStep(who, study));
     }
   }
