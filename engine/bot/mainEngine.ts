@@ -1,14 +1,14 @@
 import type { TradingStatus } from "#model/engine/tradingStatus";
 import type { Market } from "../markets/market";
-import { amountOf, sumUsd, takerFeeUsd } from "../money/dollars";
+import { amountOf, sumUsd } from "../money/dollars";
 import { unfilledSize } from "../money/exchangeOrder";
 import type { World } from "../world/world";
 import { createDailyStops } from "./dailyStops";
 import type { OrderPlan } from "./draftPosition";
 import { capLimit, findSkipReason, type Offer } from "./entryGates";
 import { readBankrollUsd } from "./lifetimeLimit";
-import { findPaceReason, type LiveCandidate } from "./livePace";
-import { holdsContracts, isUnsettled, type PositionRecord, settlePosition } from "./positionRecord";
+import { findPaceReason } from "./livePace";
+import { holdsContracts, isUnsettled, type PositionRecord } from "./positionRecord";
 import { createSignalFeed } from "./signalFeed";
 import type { Signal } from "./signals";
 import { planEntry } from "./sizePosition";
@@ -52,7 +52,15 @@ export function createMainEngine(world: World) {
   function decide(signal: Signal): OrderPlan | string {
     const order = planOrder(signal);
     if (typeof order === "string" || world.config.accountMode !== "live") return order;
-    return findPaceReason(world.config, foresee(signal, order)) ?? order;
+    const own = listOwn().filter(isSinceFirstStart);
+    const day = {
+      waitedMs: isOpening()
+        ? Number.POSITIVE_INFINITY
+        : world.now() - Date.parse(own.at(-1)?.createdAt ?? ""),
+      pnlUsd: readTodayPnlUsd(),
+      open: own.filter(isUnsettled),
+    };
+    return findPaceReason(world, day, signal, order) ?? order;
   }
 
   function enter(signal: Signal, order: OrderPlan): void {
@@ -60,25 +68,6 @@ export function createMainEngine(world: World) {
     const orderType = world.config.orderStyle === "limit_mid" ? "GTC" : "FAK";
     const request = { source, market, side, signalId, edgePts, confidence, orderType } as const;
     world.positions.open({ ...request, ...order, plan: (positionId) => planOrder(signal, positionId) });
-  }
-
-  function foresee({ market, side }: Signal, { contracts, limitCents }: OrderPlan): LiveCandidate {
-    const own = listOwn().filter(isSinceFirstStart);
-    const openPnlsUsd = own.filter(isUnsettled).map(foreseePnlUsd);
-    const lastEntryAt = Date.parse(own.at(-1)?.createdAt ?? "");
-    return {
-      waitedMs: isOpening() ? Number.POSITIVE_INFINITY : world.now() - lastEntryAt,
-      stakeUsd: amountOf(contracts, limitCents) + takerFeeUsd(contracts, limitCents),
-      willWin: world.markets.outcome(market, market.closesAt) === side,
-      pnlUsd: sumUsd(own, foreseePnlUsd),
-      todayPnlUsd: readTodayPnlUsd() + sumUsd(openPnlsUsd, (usd) => Math.min(0, usd)),
-    };
-  }
-
-  /** What the position will have come to once its market has closed. */
-  function foreseePnlUsd(position: PositionRecord): number {
-    const market = position.resolved ? null : world.markets.find(position.conditionId);
-    return (market ? settlePosition(position, market, world.markets) : position).pnlUsd ?? 0;
   }
 
   /** The invented past uses up none of the day's limits. */
