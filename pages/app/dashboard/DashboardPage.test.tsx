@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, screen } from "@testing-library/react";
 import { afterEach, expect, it } from "vitest";
 import type { CredentialStatus } from "#model/engine/credentials";
 import type { AccountSnapshot, BotPosition, SignalRecord } from "#model/engine/ledger";
+import type { TradingStatus } from "#model/engine/tradingStatus";
 import { waitUntilReady } from "#ui/kit/testing/userActions";
 import { homePage } from "#ui/shell/pages/homePage";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
@@ -11,6 +12,13 @@ import { startApp } from "#ui/shell/testing/startApp";
 import { DashboardPage } from "./DashboardPage";
 
 const connectedWallet = { hasWalletKey: true } as CredentialStatus;
+const tradingStatus: TradingStatus = {
+  main: [],
+  mainFilterCounts: {},
+  mainCandidates: 0,
+  mainPlaced: 0,
+  c15: { enabled: false, live: false, authed: true, env: "mainnet", blockReasons: {} },
+};
 const pages = { [homePage]: DashboardPage };
 
 afterEach(cleanup);
@@ -29,11 +37,14 @@ it.each<[Partial<AccountSnapshot>, RegExp[]]>([
   ],
   [{ unredeemedWinningsStale: true, unredeemedWinningsCount: 2 }, [/Your won positions are still held/]],
 ])("banners tell what keeps money from moving: %j", async (account, banners) => {
-  const { host } = await startApp({ pages, account, config: { enableTrading: true } });
-  host.answers.credentials = { status: async () => connectedWallet, statusAll: async () => ({}) as never };
-  await act(async () => {
-    host.push("credentials", "onChanged", undefined as never);
-    host.push("backend", "onInfo", { ...defaultBackendInfo, status: "running", authOk: true });
+  await renderInApp(<DashboardPage title="Dashboard" onNav={() => undefined} />, {
+    backend: { status: "running", authOk: true },
+    config: { enableTrading: true },
+    answers: {
+      credentials: { status: async () => connectedWallet, statusAll: async () => ({}) as never },
+      data: { account: async () => account as AccountSnapshot },
+      trading: { status: async () => tradingStatus },
+    },
   });
   const texts = screen.queryAllByRole("status").map(({ textContent }) => textContent);
   expect(texts).toEqual(banners.map((banner) => expect.stringMatching(banner)));

@@ -37,7 +37,7 @@ export function StatusCard({ tradingStatus, hasProblem, onNav }: StatusCardProps
   return (
     <Card header="Status">
       <div className="tavrek-card-body">
-        {listStatusLines({ backend, credentials, config, hasBanner }).map((line) => (
+        {listStatusLines({ backend, credentials, config, tradingStatus: status, hasBanner }).map((line) => (
           <StatusRow key={line.label} line={line} onNav={onNav} />
         ))}
         <ScannerFigures />

@@ -3,6 +3,7 @@ import type { AppConfig } from "#model/config/appConfig";
 import type { BackendInfo } from "#model/engine/backendInfo";
 import type { CredentialStatus } from "#model/engine/credentials";
 import { findIdleReason } from "#model/engine/idleReason";
+import type { TradingStatus } from "#model/engine/tradingStatus";
 import type { PageId } from "#ui/shell/pages/pageIds";
 
 export interface StatusLine {
@@ -16,6 +17,8 @@ export interface StatusSources {
   backend: BackendInfo;
   credentials: CredentialStatus | null;
   config: AppConfig;
+  /** Null until the engine has said whether it trades. */
+  tradingStatus: TradingStatus | null;
   /** The page already reports a problem above. */
   hasBanner: boolean;
 }
@@ -23,7 +26,8 @@ export interface StatusSources {
 const allGood: StatusLine = { label: "Everything looks good. Bot is online and watching.", tone: "good" };
 
 /** What stands between the user and trading. A stopped engine has its own banner, and leaves the wallet's state unknown. */
-export function listStatusLines({ backend, credentials, config, hasBanner }: StatusSources): StatusLine[] {
+export function listStatusLines(sources: StatusSources): StatusLine[] {
+  const { backend, credentials, config, tradingStatus, hasBanner } = sources;
   const { status, lastError, configError } = backend;
   if (status === "restarting") {
     return [{ label: `Backend is ${status}${lastError ? ` — ${lastError}` : ""}`, tone: "bad" }];
@@ -42,8 +46,10 @@ export function listStatusLines({ backend, credentials, config, hasBanner }: Sta
   if (credentials.hasWalletKey && !config.enableTrading) {
     lines.push({ label: "The main engine is paused — switch it on from its own page", tone: "warn" });
   }
-  // The diagnosis below says why.
-  const canOrder = !config.enableTrading || findIdleReason("main", config, null) === null;
+  // Else the diagnosis below says why.
+  const canOrder =
+    tradingStatus?.main.every(({ state }) => state !== "blocked") &&
+    findIdleReason("main", config, null) === null;
   return lines.length > 0 || hasBanner || configError || !canOrder ? lines : [allGood];
 }
 
