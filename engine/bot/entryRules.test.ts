@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { type AppConfig, defaultConfig } from "#model/config/appConfig";
-import { startTestWorld } from "../testing/startTestWorld";
+import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
 import { DAY_MS, MINUTE_MS } from "../world/time";
 import { findSkipReason } from "./entryGates";
 import { drawSignal, type Signal } from "./signals";
@@ -112,4 +112,16 @@ test.each<[limitCents: number, config: object]>([
   expect(entry.limitCents).toBe(limitCents);
   expect(entry.contracts).toBeGreaterThan(0);
   expect(entry.contracts).toBeLessThanOrEqual(config.hardMaxPositionUsd * 100);
+});
+
+test.each<[after: string, act: (engine: TestWorld) => void]>([
+  ["a change of settings", ({ world }) => world.applyConfig({ ...world.config, minEdgePtsWhale: 5 })],
+  ["a deletion", ({ world }) => world.deleteRecords("history")],
+])("after %s the last scan tells of no earlier reason", async (_, act) => {
+  const config = { enableTrading: true, minEdgePtsWhale: 50, minEdgePtsMomentum: 50 };
+  const engine = startTestWorld({ config, pastDays: 0 });
+  engine.advance(2 * MINUTE_MS);
+  expect((await engine.call("tradingStatus", {})).mainFilterCounts["edge too small"]).toBeGreaterThan(0);
+  act(engine);
+  expect(await engine.call("tradingStatus", {})).toMatchObject({ mainCandidates: 0 });
 });

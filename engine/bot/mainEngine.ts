@@ -25,7 +25,7 @@ const SCANNED_SIGNALS = 20;
 /** The whale and momentum trader. */
 export function createMainEngine(world: World) {
   const feed = world.part(createSignalFeed);
-  /** Why each of the last signals was skipped; null for one that was traded. */
+  /** Why each of the last signals was skipped, by the settings as they are; null for one that was traded. */
   let decisions: (string | null)[] = [];
   const startedAt = world.now();
 
@@ -153,7 +153,12 @@ export function createMainEngine(world: World) {
     // The day's stop trips also at a moment at which nothing rests.
     if (hasLostDay() || (listResting().length > 0 && isHalted())) world.positions.withdrawEntries("main");
   });
+  world.onDelete(() => {
+    decisions = [];
+    return {};
+  });
   world.onConfig((config) => {
+    decisions = [];
     for (const { id, conditionId, priceCents } of listResting()) {
       const position = listOpen().find(({ orderId }) => orderId === id);
       const market = world.markets.find(conditionId);
