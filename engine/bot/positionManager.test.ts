@@ -229,6 +229,20 @@ test("an entry that is larger than the balance buys what the balance pays for, a
   expect(position?.filledContracts).toBeGreaterThan(0);
 });
 
+test.each([
+  ["live", "Sold"],
+  ["paper", "Simulated selling"],
+] as const)("a profit is taken by itself in %s, and the log says so once", async (accountMode, words) => {
+  const config = { ...live, accountMode, takeProfitPct: 0.05, tradeWhales: false, tradeMomentum: false };
+  const engine = startTestWorld({ config, pastDays: 0 });
+  const { world, advanceUntil, logs } = engine;
+  const market = pickMarket(engine);
+  world.positions.open({ source: "whale", market, side: "yes", contracts: 20, limitCents: 99 });
+  await advanceUntil(() => world.positions.records().every(({ resolved }) => resolved), 5000);
+  expect(world.positions.records()[0]?.pnlUsd).toBeGreaterThan(0);
+  expect(logs.filter(({ msg }) => msg.startsWith(`${market.ticker}: ${words} 20 YES for $`))).toHaveLength(1);
+});
+
 test("flatten sells what is held, and a switch to Paper stops orders on their way", async () => {
   const { world, market, advance, call } = start();
   world.positions.open({ source: "whale", market, side: "yes", contracts: 20, limitCents: 99 });

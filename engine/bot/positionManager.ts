@@ -204,7 +204,12 @@ export function createPositionManager(world: WorldCore): PositionManager {
             proceedsUsd: amountOf(filledContracts, markets.quote(market, direction).bidCents),
           }
         : sell(position);
-      if (size > 0) store.change(id, sellContracts(position, size, proceedsUsd, world.nowIso()));
+      if (size > 0) {
+        store.change(id, sellContracts(position, size, proceedsUsd, world.nowIso()));
+        const action = isSimulated(position) ? "Simulated selling" : "Sold";
+        const sold = `${size} ${direction.toUpperCase()} for ${formatUsd(proceedsUsd)}`;
+        world.log("INFO", "trader", `${market.ticker}: ${action} ${sold}.`);
+      }
       return size === filledContracts;
     },
 

@@ -5,6 +5,7 @@ import { pickCoins } from "../../markets/coinPrices";
 import type { Market } from "../../markets/market";
 import { amountOf, roundCents } from "../../money/dollars";
 import type { ExchangeRequest } from "../../money/exchangeOrder";
+import { formatCents } from "../../orders/orderTexts";
 import { MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { createBetStore } from "./betStore";
@@ -43,6 +44,13 @@ export function createBetManager(world: World) {
   const isLive = () => world.config.accountMode === "live";
   const isInHours = () => isInsideHours(world.config, new Date(world.now()).getUTCHours());
 
+  function fill(bet: CryptoBet, size: number, cents: number, feeUsd: number): void {
+    store.replace(fillBet(bet, size, cents, feeUsd));
+    const name = bet.isSimulated ? "Simulated bet" : "Bet";
+    const bought = `${size} ${bet.side.toUpperCase()} at ${formatCents(cents)}`;
+    world.log("INFO", "trader", `${name} on ${bet.ticker} filled: ${bought}`);
+  }
+
   /** Every bet that is sent passes here. */
   function buy(bet: CryptoBet, limitCents: number, orderType: OrderType): void {
     const order = planBet(world, bet, limitCents, orderType);
@@ -53,7 +61,7 @@ export function createBetManager(world: World) {
     }
     const sent = { ...bet, entryLimitCents: order.priceCents, targetContracts: order.size };
     const { filledSize, avgCents, feeUsd, orderId, error } = sendBetOrder(world, sent, order);
-    if (filledSize > 0) store.replace({ ...fillBet(sent, filledSize, avgCents, feeUsd), orderId });
+    if (filledSize > 0) fill({ ...sent, orderId }, filledSize, avgCents, feeUsd);
     else if (orderId) store.replace({ ...sent, orderId });
     else store.replace(dropBet(sent, world.now(), error ? null : "no_liquidity", error));
   }
@@ -90,7 +98,7 @@ export function createBetManager(world: World) {
     const { crypto15mMakerCancelMin: leadMin, crypto15mMakerEscalate: isPatienceOver } = world.config;
     const limitCents = bet.entryLimitCents ?? 0;
     if (bet.isSimulated && markets.quote(market, contractSides[bet.side]).askCents < limitCents) {
-      store.replace({ ...fillBet(bet, bet.targetContracts, limitCents, 0), orderId: null });
+      fill({ ...bet, orderId: null }, bet.targetContracts, limitCents, 0);
     } else if (leadMin > 0 && market.closesAt - world.now() <= leadMin * MINUTE_MS) {
       if (isPatienceOver) buy(release(bet), 99, "FAK");
       else giveUp(bet, "unfilled_expired");
@@ -145,7 +153,7 @@ export function createBetManager(world: World) {
     if (!bet) return;
     const orderId = isWorking ? id : null;
     const newSize = filledSize - bet.filledContracts;
-    if (newSize > 0) store.replace({ ...fillBet(bet, newSize, priceCents, 0), orderId });
+    if (newSize > 0) fill({ ...bet, orderId }, newSize, priceCents, 0);
     else if (isWorking) return;
     else if (isHeld(bet)) store.replace({ ...bet, orderId });
     else {

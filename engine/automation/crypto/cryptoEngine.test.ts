@@ -33,7 +33,7 @@ const sumPnl = (rows: { pnlUsd: number | null }[]) =>
 
 test("bets pay what their windows decide, and the wallet has won and lost the same", async () => {
   const engine = startBetting();
-  const { world, call, advance } = engine;
+  const { world, call, advance, logs } = engine;
   const seen = new Set<string>();
   for (let round = 0; round < 160; round += 1) {
     advance(15_000);
@@ -58,6 +58,7 @@ test("bets pay what their windows decide, and the wallet has won and lost the sa
     expect(bet.pnlUsd).toBeCloseTo((isWon ? bet.filledContracts : 0) - bet.costUsd - bet.feeUsd, 2);
   }
   expect(held.length).toBeLessThan(rows.length);
+  expect(logs.filter(({ msg }) => /^Bet on .* filled: \d+ (UP|DOWN) at/.test(msg))).toHaveLength(rows.length);
   expect(status.stats).toMatchObject({ openCount: 0, total: rows.length });
   expect(status.stats.realizedPnlUsd).toBeCloseTo(sumPnl(rows), 2);
   expect(status.byStrategy?.reduce((sum, { pnl_usd }) => sum + pnl_usd, 0)).toBeCloseTo(sumPnl(rows), 2);
