@@ -32,6 +32,7 @@ test.each<[code: string, printed: string]>([
 
 test.each<[code: string, reason: string]>([
   ["x = 1\nimport enum", "line 2: ImportError"],
+  ["x = 1\nmatch x:\n    case 1: pass", "line 2: the engine's Python doesn't know this syntax"],
   ["while True: pass", "took longer than 0.2 s"],
   ["import time\ntime.sleep(60)", "took longer than 0.2 s"],
   ["def f(): return f()\nf()", "line 1: RuntimeError"],

@@ -103,9 +103,11 @@ export class RunningScript {
   }
 }
 
-/** The last line of the script that it names, and its last line, which names the error. */
+/** What the last line says, with the last place in the script's own code. */
 function describeTraceback(traceback: string): string {
   const line = [...traceback.matchAll(/File "script", line (\d+)/g)].at(-1)?.[1];
-  const error = traceback.trimEnd().split("\n").at(-1);
-  return line ? `line ${line}: ${error}` : `${error}`;
+  const error = traceback.trimEnd().split("\n").at(-1) ?? "";
+  // Wrong code was found before: this is Python that MicroPython lacks.
+  const reason = error.replace("SyntaxError: invalid syntax", "the engine's Python doesn't know this syntax");
+  return line ? `line ${line}: ${reason}` : reason;
 }
