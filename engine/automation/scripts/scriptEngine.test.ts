@@ -7,7 +7,7 @@ import { scriptTemplate } from "#model/scripts/scriptTemplate";
 import { isUnsettled } from "../../bot/positionRecord";
 import { startTestWorld } from "../../testing/startTestWorld";
 import { HOUR_MS } from "../../world/time";
-import { createScriptStore } from "./scriptStore";
+import { createScriptStore, type StoredOrder } from "./scriptStore";
 
 const live: Partial<AppConfig> = { accountMode: "live", scriptsLiveEnabled: true };
 
@@ -176,6 +176,10 @@ test("scripts and their orders survive a restart", async () => {
     before.advance(HOUR_MS / 12);
     const { scripts } = await before.call("scriptsList", {});
     await before.call("scriptDelete", { id: scripts[0]?.id ?? "" });
+    const store = before.world.part(createScriptStore);
+    const { id: _, closesAt, ...old } = store.orders(scripts[1]?.id ?? "")[0] as StoredOrder;
+    // One as versions recorded it that ran no scripts
+    store.addOrder(old as StoredOrder);
     before.world.saved.flush();
     const after = startTestWorld({ folder, startAt: before.world.now(), config: live });
     const kept = (await after.call("scriptsList", {})).scripts;

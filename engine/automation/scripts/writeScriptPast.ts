@@ -18,14 +18,16 @@ const nightOwl = `# tavrek-script v1
 # name: Night owl
 # description: Buys clear favorites while the US sleeps.
 
-def decide(ctx):
+def decide(ctx, state):
+    coin, favorite = ctx["asset"], ctx["favorite"]
+    if state.get(coin) != favorite:
+        state[coin] = favorite
+        log(f"{coin} leans {favorite} with {ctx['minsLeft']:.1f} min left")
     if ctx["hourUtc"] >= 12 or ctx["minsLeft"] > 5:
         return None
-    favorite = ctx["favorite"]
     ask = ctx.get("upAsk" if favorite == "up" else "downAsk")
     if ask is None or not 0.75 <= ask <= 0.92:
         return None
-    log(f"{ctx['asset']} {favorite} at {ask:.2f}")
     return {"side": favorite, "price": "ask", "reason": "quiet hours"}
 `;
 
