@@ -1,32 +1,46 @@
 import { useEffect, useState } from "react";
 import { flushSync } from "react-dom";
 
-/** By then a hand that was on its way to something has pressed it. */
-const AIMING_MS = 1000;
-const LONGEST_MS = 5000;
+interface AimingTimes {
+  /** By then a hand that was on its way to something has pressed it. */
+  restMs: number;
+  longestMs: number;
+  /** After the longest time, whether it begins anew only once the pointer has rested. */
+  waitsForRest: boolean;
+}
 
-/** While the pointer moves, and a second longer, what refreshes by itself stands still: the hand may be on its way to it. */
-export function useAiming(): boolean {
+const usualTimes: AimingTimes = { restMs: 1000, longestMs: 5000, waitsForRest: false };
+
+/**
+ * Whether the hand may be on its way to something that refreshes by itself, which then stands still: from when the
+ * pointer sets out until it rests.
+ */
+export function useAiming({ restMs, longestMs, waitsForRest } = usualTimes): boolean {
   const [isAiming, setAiming] = useState(false);
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout> | undefined;
-    let latest = 0;
+    let movedAt = Number.NEGATIVE_INFINITY;
+    let endsAt = 0;
     const release = () => {
-      latest = 0;
-      // At once: the next movement would take it back before the newest was drawn.
+      endsAt = 0;
+      // At once: the next movement could take it back before the newest was drawn.
       flushSync(() => setAiming(false));
     };
-    const hold = () => {
-      latest ||= Date.now() + LONGEST_MS;
-      clearTimeout(timer);
-      timer = setTimeout(release, Math.min(AIMING_MS, latest - Date.now()));
+    const follow = () => {
+      const now = performance.now();
+      const hasRested = now - movedAt >= restMs;
+      movedAt = now;
+      if (endsAt === 0 && waitsForRest && !hasRested) return;
+      endsAt ||= now + longestMs;
       setAiming(true);
+      clearTimeout(timer);
+      timer = setTimeout(release, Math.min(restMs, endsAt - now));
     };
-    window.addEventListener("pointermove", hold);
+    window.addEventListener("pointermove", follow);
     return () => {
-      window.removeEventListener("pointermove", hold);
+      window.removeEventListener("pointermove", follow);
       clearTimeout(timer);
     };
-  }, []);
+  }, [restMs, longestMs, waitsForRest]);
   return isAiming;
 }

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import type { BookLevel, OrderBook } from "#model/engine/terminalMarkets";
 import { wait } from "#ui/kit/testing/userActions";
@@ -73,33 +73,27 @@ it("says so while the newest book can't be read", () => {
   expect(screen.getAllByRole("button").length).toBeGreaterThan(0);
 });
 
-it("stands still while the pointer is on its way to a level, for five seconds at most", async () => {
+it("stands still while the pointer is on its way to a level, unless that goes on moving or the book can't be read", async () => {
   vi.useFakeTimers();
   const panelOf = (shown: OrderBook) => <OrderBookPanel book={shown} side="yes" onPick={() => {}} />;
   const bookAt = (price: number): OrderBook => ({ ...book, bids: levelsAt(price), asks: [] });
   const { rerender } = render(panelOf(bookAt(50)));
-  const isShown = (price: number) => screen.queryByText(`${price}.0¢`) !== null;
 
   fireEvent.pointerMove(document.body);
   rerender(panelOf(bookAt(51)));
-  expect(isShown(50)).toBe(true);
-  await wait(1000);
-  expect(isShown(51)).toBe(true);
+  screen.getByText("50.0¢");
+  await wait(300);
+  screen.getByText("51.0¢");
 
-  fireEvent.pointerMove(document.body);
-  rerender(panelOf(bookAt(52)));
-  for (let moves = 0; moves < 9; moves++) {
-    await wait(500);
-    expect(isShown(51)).toBe(true);
+  for (let moves = 0; moves < 5; moves++) {
     fireEvent.pointerMove(document.body);
+    rerender(panelOf(bookAt(52)));
+    screen.getByText("51.0¢");
+    await wait(200);
   }
-  // The pointer moves on before the page has been drawn anew.
-  act(() => {
-    vi.advanceTimersByTime(500);
-    fireEvent.pointerMove(document.body);
-  });
-  expect(isShown(52)).toBe(true);
+  screen.getByText("52.0¢");
 
+  await wait(300);
   fireEvent.pointerMove(document.body);
   rerender(panelOf({ ...book, available: false }));
   screen.getByText("The book could not be read.");

@@ -94,9 +94,12 @@ export function OrderBookPanel({ book: newestBook, problem, side, onPick }: Orde
   );
 }
 
+/** Short, since levels that stand still are of an earlier moment than the headline price. */
+const aimingTimes = { restMs: 300, longestMs: 1000, waitsForRest: true };
+
 /** Stands still while the hand is on its way, so that a click takes the price that it was aimed at. */
 function useStillBook(newest: OrderBook | null): OrderBook | null {
-  const isAiming = useAiming();
+  const isAiming = useAiming(aimingTimes);
   const lastShown = useRef(newest);
   const book = isAiming && newest?.available && lastShown.current?.available ? lastShown.current : newest;
   useLayoutEffect(() => {

@@ -1,0 +1,41 @@
+// @vitest-environment happy-dom
+import { fireEvent, renderHook } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import { wait } from "./testing/userActions";
+import { useAiming } from "./useAiming";
+
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+it.each([true, false])(
+  "lasts from when the pointer sets out until it rests, up to the limit; then waits for a rest: %s",
+  async (waitsForRest) => {
+    vi.useFakeTimers();
+    const times = { restMs: 300, longestMs: 1000, waitsForRest };
+    const { result } = renderHook(() => useAiming(times));
+    /** Gives what it tells right after each movement. */
+    const moveFor = async (ms: number) => {
+      const told = new Set<boolean>();
+      for (let passed = 0; passed < ms; passed += 100) {
+        fireEvent.pointerMove(window);
+        told.add(result.current);
+        await wait(100);
+      }
+      return [...told];
+    };
+
+    expect(await moveFor(500)).toEqual([true]);
+    await wait(199);
+    expect(result.current).toBe(true);
+    await wait(1);
+    expect(result.current).toBe(false);
+
+    expect(await moveFor(1000)).toEqual([true]);
+    expect(result.current).toBe(false);
+    expect(await moveFor(6000)).toEqual([!waitsForRest]);
+    await wait(300);
+    expect(result.current).toBe(false);
+    expect(await moveFor(100)).toEqual([true]);
+  },
+);
