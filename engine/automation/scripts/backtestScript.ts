@@ -1,6 +1,6 @@
 import type { ScriptBacktestReport, ScriptBacktestRequest, ScriptReplay } from "#model/engine/scripts";
 import type { ContractSide } from "#model/engine/terminalMarkets";
-import { type PracticeCoin, pickCoins, practiceCoins } from "../../markets/coinPrices";
+import { type PracticeCoin, pickCoins } from "../../markets/coinPrices";
 import type { Market } from "../../markets/market";
 import type { MarketDirectory } from "../../markets/marketDirectory";
 import { MINUTE_MS } from "../../world/time";
@@ -120,13 +120,16 @@ function listQuestions(
 
 /** Each price is read by several coins, sides and indicators, and takes much longer to work out than to remember. */
 function rememberCoinPrices(markets: MarketDirectory): MarketDirectory {
-  const known = new Map<string, Map<number, number>>(practiceCoins.map((coin) => [coin, new Map()]));
+  const known: Partial<Record<PracticeCoin, Map<number, number>>> = {};
   return {
     ...markets,
     coinPriceUsd(coin, at) {
-      const prices = known.get(coin);
-      const priceUsd = prices?.get(at) ?? markets.coinPriceUsd(coin, at);
-      prices?.set(at, priceUsd);
+      known[coin] ??= new Map();
+      let priceUsd = known[coin].get(at);
+      if (priceUsd === undefined) {
+        priceUsd = markets.coinPriceUsd(coin, at);
+        known[coin].set(at, priceUsd);
+      }
       return priceUsd;
     },
   };
