@@ -115,6 +115,17 @@ test("a script's backtest runs it over 15-minute windows, and over signals where
   expect((await decide('return {"side": ctx["favorite"], "price": 40}')).n).toBe(0);
   expect((await decide('return {"side": "up", "contracts": 4}')).n).toBe(0);
 
+  const careful = await run(`
+def decide(ctx, state):
+    return ${order} if state.get("losses", 0) < 3 else None
+
+def on_settle(position, state):
+    if position["pnlUsd"] < 0:
+        state["losses"] = state.get("losses", 0) + 1
+`);
+  expect(careful.n * (1 - careful.winRate)).toBeGreaterThanOrEqual(3);
+  expect(careful.n).toBeLessThan(100);
+
   const dying = await decide(
     `import time\nif time.gmtime()[3] == 20: return missing\nlog("alive")\nreturn ${order}`,
   );

@@ -62,7 +62,7 @@ function thinOut<Item>(items: readonly Item[]): Item[] {
   return items.filter((_, index) => (items.length - 1 - index) % step === 0);
 }
 
-function pnlOf({ contracts, priceCents, feeUsd, isWon }: ReplayedTrade): number {
+export function pnlOf({ contracts, priceCents, feeUsd, isWon }: ReplayedTrade): number {
   return (contracts * ((isWon ? 100 : 0) - priceCents)) / 100 - feeUsd;
 }
 

@@ -8,13 +8,12 @@ import type { World } from "../../world/world";
 import { SIMULATED_CAVEAT } from "../backtests/backtestCrypto";
 import { describeSignalCaveats, drawPastSignals } from "../backtests/backtestSignals";
 import { holdToEnd, listOpenings } from "../backtests/replayWindows";
-import { type ReplayedTrade, summarizeTrades } from "../backtests/summarizeTrades";
+import { pnlOf, type ReplayedTrade, summarizeTrades } from "../backtests/summarizeTrades";
 import { readPastWindow } from "../crypto/pastWindow";
 import { WindowReading } from "../crypto/windowReading";
 import { checkScript } from "./checkScript";
 import { listUsedKeys, readContext } from "./contextFields";
-import { describeSignal } from "./hookRecords";
-import { listHooks } from "./listHooks";
+import { describePosition, describeSignal } from "./hookRecords";
 import { RunningScript, ScriptError } from "./python/runningScript";
 import { followSignal, readConsent, readOrder, type ScriptOrder } from "./scriptAnswers";
 import { SCRIPT_INTERVAL } from "./scriptInterval";
@@ -34,11 +33,11 @@ interface Question {
 const DEFAULT_DAYS = 30;
 
 /** When `decide` is asked about each window, in minutes before its close */
-const MOMENTS = [14, 12, 10, 8, 7, 6, 5, 4, 3, 2, 1.5, 1, 0.5, 0.25];
+export const MOMENTS = [14, 12, 10, 8, 7, 6, 5, 4, 3, 2, 1.5, 1, 0.5, 0.25];
 /** Other requests are answered after each hour's windows. */
 const OPENINGS_PER_BATCH = 4;
 
-const replayedHooks = ["decide", "decide_signal", "on_start"];
+export const unplayedHooks = ["decide_market", "manage", "supervise"];
 
 /** Lets the script trade in the past, as it would have in shadow. */
 export async function backtestScript(
@@ -47,28 +46,34 @@ export async function backtestScript(
 ): Promise<ScriptBacktestReport> {
   const { code, assets } = world.part(createScriptStore).get(id);
   const { scriptHookTimeoutSec } = world.config;
-  const hooks = listHooks(code).map(({ name }) => name);
-  const coins = hooks.includes("decide") ? pickCoins(assets) : [];
   const openings = listOpenings(world, SCRIPT_INTERVAL, sinceDays);
-  const trades: ReplayedTrade[] = [];
+  let trades: readonly ReplayedTrade[] = [];
   let windowsScanned = 0;
+  let unplayed: string[] = [];
   let signalResult: ScriptReplay | null = null;
   let scriptLogs: string[] = [];
   let scriptError = checkScript(code, scriptHookTimeoutSec).errors[0] ?? null;
 
   if (scriptError === null) {
     const running = new RunningScript(code, scriptHookTimeoutSec, openings[0]);
+    const coins = running.hooks.includes("decide") ? pickCoins(assets) : [];
     const keys = listUsedKeys(code);
+    const replay = startReplay(world, running);
+    trades = replay.trades;
+    unplayed = running.hooks.filter((hook) => unplayedHooks.includes(hook));
     try {
       while (coins.length > 0 && openings.length > 0) {
         await new Promise(setImmediate);
         const batch = openings.splice(0, OPENINGS_PER_BATCH);
         const past = { ...world, markets: rememberCoinPrices(world.markets) };
-        const questions = batch.flatMap((opensAt) => listQuestions(past, coins, opensAt, keys));
-        trades.push(...play(world, running, "decide", questions));
+        replay.play(
+          "decide",
+          batch.flatMap((opensAt) => listQuestions(past, coins, opensAt, keys)),
+        );
         windowsScanned += batch.length * coins.length;
       }
-      if (hooks.includes("decide_signal")) signalResult = await replaySignals(world, running, sinceDays);
+      if (running.hooks.includes("decide_signal"))
+        signalResult = await replaySignals(world, running, sinceDays);
     } catch (error) {
       if (!(error instanceof ScriptError)) throw error;
       scriptError = error.message;
@@ -77,13 +82,12 @@ export async function backtestScript(
   }
 
   const { byAsset, maxDrawdownUsd, nClusters, ...summary } = summarizeTrades(trades);
-  const unplayed = hooks.filter((hook) => !replayedHooks.includes(hook)).map((hook) => `${hook}()`);
   return {
     scriptError,
     ...pickReplay(summary, windowsScanned, [
       SIMULATED_CAVEAT,
       `decide() is asked at ${MOMENTS.length} moments of each window.`,
-      `Not replayed: ${["the daily loss stop", ...unplayed].join(", ")}.`,
+      `Not replayed: ${["the daily loss stop", ...unplayed.map((hook) => `${hook}()`)].join(", ")}.`,
     ]),
     nClusters,
     maxDrawdownUsd,
@@ -146,30 +150,51 @@ async function replaySignals(world: World, running: RunningScript, sinceDays: nu
       readAskCents: () => priceCents,
     };
   });
-  const trades = play(world, running, "decide_signal", questions);
-  return pickReplay(summarizeTrades(trades), signals.length, describeSignalCaveats(step));
+  const replay = startReplay(world, running);
+  replay.play("decide_signal", questions);
+  return pickReplay(summarizeTrades(replay.trades), signals.length, describeSignalCaveats(step));
 }
 
-/** Asks the hook one question after the other; returns what its orders within the limits came to. */
-function play(
-  { markets, config }: World,
-  running: RunningScript,
-  hook: string,
-  questions: readonly Question[],
-): ReplayedTrade[] {
-  const bets: { question: Question; side: ContractSide; contracts: number; priceCents: number }[] = [];
-  running.each(questions, (question) => {
-    const open = bets.filter((bet) => bet.question.market.closesAt > question.at);
-    if (open.some((bet) => bet.question.market === question.market)) return;
-    running.now = question.at;
+/** Lets the script answer in the order of time, and holds to their end what its orders within the limits buy. */
+function startReplay(world: World, running: RunningScript) {
+  const { markets, config } = world;
+  const trades: ReplayedTrade[] = [];
+  let open: { market: Market; side: ContractSide; trade: ReplayedTrade }[] = [];
+
+  function tell(hook: string, at: number, { market, side, trade }: (typeof open)[number]): void {
+    if (!running.hooks.includes(hook)) return;
+    const { contracts, priceCents: entryCents } = trade;
+    const pnlUsd = at < trade.closedAt ? null : pnlOf(trade);
+    running.ask(
+      hook,
+      JSON.stringify([describePosition(world, market, at, { side, contracts, entryCents, pnlUsd })]),
+    );
+  }
+
+  function consider(hook: string, { at, market, asset, ...question }: Question): void {
+    running.now = at;
+    const over = open.filter(({ trade }) => trade.closedAt <= at);
+    open = open.filter(({ trade }) => trade.closedAt > at);
+    for (const bet of over) tell("on_settle", at, bet);
+    if (open.some((bet) => bet.market === market)) return;
     const order = question.readOrder(running.ask(hook, JSON.stringify([question.describe()])));
     if (!order) return;
     const priceCents = question.readAskCents(order.side);
     const fitted = fitOrder(config, order, priceCents, open.length);
-    if (fitted?.refusal === null)
-      bets.push({ question, side: order.side, contracts: fitted.contracts, priceCents });
-  });
-  return bets.map(({ question: { market, asset }, ...bet }) => holdToEnd(markets, market, { asset, ...bet }));
+    if (fitted?.refusal !== null) return;
+    const { contracts } = fitted;
+    const trade = holdToEnd(markets, market, { asset, side: order.side, contracts, priceCents });
+    const bet = { market, side: order.side, trade };
+    trades.push(trade);
+    open.push(bet);
+    tell("on_fill", at, bet);
+  }
+
+  return {
+    trades,
+    play: (hook: string, questions: readonly Question[]) =>
+      running.each(questions, (question) => consider(hook, question)),
+  };
 }
 
 function pickReplay(

@@ -11,16 +11,22 @@ const CONTEXT_KEY = /\bctx(?:\.get\(\s*|\[\s*)["'](\w+)["']/g;
 /** Reads the code and opens it, as the engine does before it runs a script. */
 export function checkScript(code: string, timeoutSec: number): ScriptValidation {
   const problem = findSyntaxProblem(code);
-  const errors = problem
-    ? [`line ${problem.line}: ${problem.message}`]
-    : [...checkHooks(code), ...tryToOpen(code, timeoutSec)];
+  const errors = problem ? [`line ${problem.line}: ${problem.message}`] : findFaults(code, timeoutSec);
   return { ok: errors.length === 0, errors, warnings: listWarnings(code), audit: auditScript(code) };
 }
 
-function tryToOpen(code: string, timeoutSec: number): string[] {
+function findFaults(code: string, timeoutSec: number): string[] {
+  const wrong = listHooks(code).flatMap(({ name, line, params }) => {
+    const hook = scriptHooks.find((known) => known.name === name);
+    return !hook || params.length === hook.params.length
+      ? []
+      : [`line ${line}: write ${describeSignature(hook)}`];
+  });
+  if (wrong.length > 0) return wrong;
   try {
-    new RunningScript(code, timeoutSec);
-    return [];
+    const { hooks } = new RunningScript(code, timeoutSec);
+    const canAct = scriptHooks.some(({ name, answer }) => answer && hooks.includes(name));
+    return canAct ? [] : ["decide(ctx) is missing: the engine would have nothing to ask this script"];
   } catch (error) {
     if (!(error instanceof ScriptError)) throw error;
     return [error.message];
@@ -31,19 +37,6 @@ function tryToOpen(code: string, timeoutSec: number): string[] {
 function findBlockingLine(code: string): number | null {
   const blocking = /^[^#\n]*(time\.sleep\(|\bwhile\s+True\s*:(?![\s\S]*\b(break|return)\b))/m.exec(code);
   return blocking ? lineAt(code, blocking.index) : null;
-}
-
-function checkHooks(code: string): string[] {
-  const definitions = listHooks(code);
-  const errors = definitions.flatMap(({ name, line, params }) => {
-    const hook = scriptHooks.find((known) => known.name === name);
-    return !hook || params.length === hook.params.length
-      ? []
-      : [`line ${line}: write ${describeSignature(hook)}`];
-  });
-  const acting = scriptHooks.filter(({ answer }) => answer).map(({ name }) => name);
-  if (definitions.some(({ name }) => acting.includes(name))) return errors;
-  return [...errors, "decide(ctx) is missing: the engine would have nothing to ask this script"];
 }
 
 function listWarnings(code: string): string[] {

@@ -85,7 +85,7 @@ export function listUsedKeys(code: string): string[] {
   const keys = [...Object.keys(docs), "portfolio"];
   const records = listHooks(code).flatMap(({ params }) => params);
   const asWhole = new RegExp(`\\b(${records.join("|")})\\b(?!\\s*(\\[|\\.get\\b))`);
-  if (asWhole.test(code.replace(/^\s*def .*/gm, ""))) return keys;
+  if (asWhole.test(code.replace(/\bdef \w+\([^)]*\)/g, ""))) return keys;
   const words: string[] = [];
   parser.parse(code).iterate({
     enter({ name, from, to }) {
@@ -93,7 +93,7 @@ export function listUsedKeys(code: string): string[] {
         words.push(
           ...(code
             .slice(from, to)
-            .replace(/{[^}]*}/g, " ")
+            .replace(/{[^}]*}|%./g, " ")
             .match(/\w+/g) ?? []),
         );
     },

@@ -8,7 +8,7 @@ import { describeSignature, scriptHooks } from "./scriptHooks";
 
 const pythonNote = [
   "The practice engine runs scripts with MicroPython, without files, network or installed packages. Of the standard library it has math, statistics, random, json, re, datetime, time, collections, itertools and functools, most of them in part.",
-  'It lacks match, {**a, "b": 1}, a | b for dicts, [::-1], dataclasses, enum, Counter, lru_cache, strftime, re.findall, str.title, str.zfill and random.gauss.',
+  'It lacks match, [*a, b], "abc"[::-1], dataclasses, enum, Counter, lru_cache, strftime, re.findall, str.title, str.zfill and random.gauss. Its re knows neither {n} nor \\b, and list.sort() may swap equal items; sorted() does not.',
 ].join("\n");
 
 /** Names that a script can use without importing them */
@@ -83,7 +83,7 @@ function writeContract(timeoutSec: number): string {
     "The engine calls the functions that it finds, its hooks. One that acts is enough.",
     ...hooks,
     "Every hook may take state as its last parameter: a dict that keeps what it holds until the script stops.",
-    `A hook must return within ${timeoutSec} s: no sleeping, no network, no endless loops.`,
+    `A hook must return within ${timeoutSec} s: no sleeping, no network, no endless loops. An error stops the script, and what it holds is then held to settlement: read what can be missing with .get().`,
     'Prices in ctx are fractions of $1 (0.95 is 95¢). An ask can be None: then there is no real order book, so return None. "price": "ask" pays the best ask; a price in cents, such as 85, is the most that the order pays. Without "contracts" it buys 5.',
     "One entry for each market. Positions are held to settlement unless manage() sells them.",
     'log("text") writes to the script\'s log.',

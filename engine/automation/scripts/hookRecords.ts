@@ -27,7 +27,7 @@ export function describeMarket(
     title: market.title,
     category: market.category,
     slug: market.eventSlug,
-    closeTime: new Date(market.closesAt).toISOString(),
+    closeTime: describeTime(market.closesAt),
     status: "open",
     yesBid: yes.bidCents / 100,
     yesAsk: yes.askCents / 100,
@@ -47,26 +47,26 @@ export function describeMarket(
 }
 
 /** What `manage`, `on_fill` and `on_settle` are called with */
-export function describeEntry(
-  world: World,
-  entry: ScriptEntry,
+export function describePosition(
+  { markets }: Pick<World, "markets">,
+  market: Market,
+  at: number,
+  { side, contracts, entryCents, pnlUsd }: Pick<ScriptEntry, "side" | "contracts" | "entryCents" | "pnlUsd">,
 ): HookRecord<"position"> & { pnlUsd: number | null } {
-  const { conditionId, side, contracts, entryCents, pnlUsd } = entry;
-  const market = world.markets.find(conditionId);
-  const coin = market && coinOf(market);
-  const curBidCents = market && world.markets.quote(market, side).bidCents;
+  const coin = coinOf(market);
+  const curBidCents = markets.quote(market, side, at).bidCents;
   return {
-    ticker: market?.ticker,
+    ticker: market.ticker,
     asset: coin,
     side: nameSide(side, coin),
     contracts,
     avgEntryCents: entryCents,
     curBidCents,
-    minsLeft: market && (market.closesAt - world.now()) / MINUTE_MS,
+    minsLeft: (market.closesAt - at) / MINUTE_MS,
     // The practice engine sells by no price of its own.
     tpPct: null,
     slCents: null,
-    unrealizedPct: curBidCents === null ? null : (curBidCents / entryCents - 1) * 100,
+    unrealizedPct: (curBidCents / entryCents - 1) * 100,
     pnlUsd,
   };
 }
@@ -81,6 +81,11 @@ export function describeSignal(signal: Signal): HookRecord<"signal"> {
     costCents: priceCents,
     signalType: source,
     hourUtc: new Date(at).getUTCHours(),
-    createdAt: new Date(at).toISOString(),
+    createdAt: describeTime(at),
   };
+}
+
+/** As Python's `fromisoformat` reads it */
+function describeTime(at: number): string {
+  return new Date(at).toISOString().replace("Z", "+00:00");
 }

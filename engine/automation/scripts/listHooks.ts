@@ -10,10 +10,12 @@ interface HookDefinition {
   takesState: boolean;
 }
 
-/** The hooks that the code defines */
+/** The hooks that the code defines by name */
 export function listHooks(code: string): HookDefinition[] {
   const read = ({ from, to }: { from: number; to: number }) => code.slice(from, to);
-  const definitions = parser.parse(code).topNode.getChildren("FunctionDefinition");
+  const { topNode } = parser.parse(code);
+  const decorated = topNode.getChildren("DecoratedStatement");
+  const definitions = [topNode, ...decorated].flatMap((node) => node.getChildren("FunctionDefinition"));
   return definitions.flatMap((node) => {
     const [name = ""] = node.getChildren("VariableName").map(read);
     const names = node.getChild("ParamList")?.getChildren("VariableName").map(read) ?? [];

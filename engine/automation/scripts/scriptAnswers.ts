@@ -23,7 +23,9 @@ const sideNames = {
 /** Reads what one of these has returned; null is no order. */
 export function readOrder(hook: keyof typeof sideNames, answer: unknown): ScriptOrder | null {
   if (answer === null) return null;
-  const order = isRecord(answer) ? answer : {};
+  const order = answer;
+  if (!isRecord(order))
+    throw new ScriptError(`${hook}() returned ${JSON.stringify(answer)}, not None or an order`);
   const sides: Partial<Record<string, ContractSide>> = sideNames[hook];
   const side = sides[String(order.side)];
   const price = order.price ?? "ask";

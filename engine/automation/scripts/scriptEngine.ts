@@ -1,6 +1,6 @@
 import type { World } from "../../world/world";
 import { ScriptError } from "./python/runningScript";
-import { findObstacle } from "./scriptRails";
+import { findObstacle, findPause } from "./scriptRails";
 import { createScriptStore, type StoredScript } from "./scriptStore";
 import { startScript } from "./startScript";
 
@@ -17,7 +17,7 @@ export function createScriptEngine(world: World): ScriptEngine {
 
   function poll(): void {
     for (const id of runs.keys()) if (!store.find(id)) runs.delete(id);
-    for (const script of store.list()) if (script.enabled && !findObstacle(world, script)) run(script);
+    for (const script of store.list()) if (script.enabled && !findPause(world, script)) run(script);
   }
 
   function run(script: StoredScript): void {

@@ -53,7 +53,7 @@ export const scriptHooks: ScriptHook[] = [
   {
     name: "on_settle",
     params: ["position"],
-    purpose: "after a position was sold or settled; its pnlUsd is the result",
+    purpose: "after a position was sold or settled",
   },
 ];
 

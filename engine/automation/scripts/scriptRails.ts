@@ -6,18 +6,23 @@ import type { World } from "../../world/world";
 import type { ScriptOrder } from "./scriptAnswers";
 import type { StoredScript } from "./scriptStore";
 
-/** Why an enabled script does nothing, or null */
-export function findObstacle(world: World, { dryRun }: StoredScript): string | null {
-  const { config, positions, wallet } = world;
-  if (dryRun) return null;
-  if (!config.scriptsLiveEnabled) return "Armed, but “Scripts live” is off.";
-  if (config.accountMode !== "live") return null;
-  if (!wallet.isConnected()) return "Armed, but no wallet is connected.";
+/** Why an enabled script buys nothing, or null */
+export function findObstacle(world: World, script: StoredScript): string | null {
+  const { config, positions } = world;
+  const pause = findPause(world, script);
+  if (pause || script.dryRun || config.accountMode !== "live") return pause;
   const limitUsd = config.scriptDailyLossUsd;
   const hasLost = limitUsd > 0 && positions.todayPnlUsd("script") <= -limitUsd;
   return world.part(createDailyStops).holds("scriptDailyLossUsd", hasLost)
-    ? `Scripts lost $${limitUsd} today, so they wait for midnight UTC.`
+    ? `Scripts lost $${limitUsd} today, so they buy nothing until midnight UTC.`
     : null;
+}
+
+/** Why it doesn't run at all, or null */
+export function findPause({ config, wallet }: World, { dryRun }: StoredScript): string | null {
+  if (dryRun) return null;
+  if (!config.scriptsLiveEnabled) return "Armed, but “Scripts live” is off.";
+  return config.accountMode === "live" && !wallet.isConnected() ? "Armed, but no wallet is connected." : null;
 }
 
 /**

@@ -44,8 +44,8 @@ function addUpOrders(orders: readonly Complete<ShadowOrder>[]): ScriptStats {
 }
 
 function addUpPositions({ positions }: World, { name }: StoredScript): ScriptStats {
-  const { bought, wins, losses, decidedPnlUsd } = positions.tally(
+  const { bought, wins, losses, pnlUsd } = positions.tally(
     ({ source, isSimulated }) => source === `script:${name}` && !isSimulated,
   );
-  return { n: bought, wins, losses, pnlUsd: decidedPnlUsd };
+  return { n: bought, wins, losses, pnlUsd };
 }

@@ -67,7 +67,8 @@ test.each<[answer: string, reason: string]>([
   ['{"side": "up", "price": 0.85}', '"price" is 0.85'],
   ['{"side": "up", "contracts": -3}', '"contracts" is -3'],
   ['{"side": "yes"}', '"side" is "yes", not "up" or "down"'],
-  ["True", '"side" is None'],
+  ["True", "returned true, not None or an order"],
+  ['{"price": "ask"}', '"side" is None, not "up" or "down"'],
   ['{"side": "up", "reason": {1, 2}}', "decide() returned"],
   ['ctx["nope"]', "line 2: KeyError: nope"],
 ])("an answer of %s stops the script, and no other one", async (answer, reason) => {
@@ -147,6 +148,51 @@ test("an armed script sells by manage() and changes settings by supervise(); in 
   shadow.advance(HOUR_MS / 4);
   expect(shadow.readLog().slice(0, 2)).toEqual([expect.stringMatching(/^bought BTC/), "over True"]);
   expect(shadow.events("script:configPatch")).toEqual([]);
+});
+
+test("a daily loss keeps out entries, while manage() goes on", async () => {
+  const code = `
+def decide(ctx):
+    return {"side": "up"} if ctx["asset"] in ("BTC", "ETH") and 0.1 < ctx["upAsk"] < 0.9 else None
+
+def manage(position, ctx):
+    log(position["asset"])
+    return {"action": "sell"} if position["asset"] == "BTC" else None
+`;
+  const { advance, readLog, world, call } = await run(code, { armed: true, scriptDailyLossUsd: 0.01 });
+  advance(2000);
+  expect(world.positions.records()).toHaveLength(2);
+  advance(10 * MINUTE_MS);
+  expect((await call("scriptsList", {})).scripts.at(-1)?.status?.state).toBe("blocked");
+  expect(readLog().filter((coin) => coin === "ETH").length).toBeGreaterThan(500);
+  expect(readLog().filter((coin) => coin === "BTC")).toHaveLength(1);
+  advance(20 * MINUTE_MS);
+  expect(world.positions.records()).toHaveLength(2);
+});
+
+test("hooks may be decorated, assigned and read a record in any way", async () => {
+  const { advance, readLog } = await run(
+    `
+def safe(hook):
+    return lambda *args: hook(*args)
+
+class Rules:
+    def look(self, market):
+        log(market["title"] != "")
+
+@safe
+def decide(ctx, state):
+    side = ctx["favorite"]
+    state["asks"] = state.get("asks", 0) + 1
+    log(state["asks"], ctx["%sAsk" % side] > 0, ctx[side + "Prob"] > 0)
+
+decide_market = Rules().look
+`,
+    { scriptMarketLimit: 1 },
+  );
+  advance(1500);
+  expect(readLog()).toContain("8 True True");
+  expect(readLog().at(-1)).toBe("True");
 });
 
 test("decide_signal() buys the side of the signals that it answers with True", async () => {

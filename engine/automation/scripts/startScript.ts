@@ -9,7 +9,7 @@ import { findSeriesProblem, readWindow } from "../crypto/cryptoSnapshot";
 import { windowLengthMs } from "../crypto/pastWindow";
 import type { WindowReading } from "../crypto/windowReading";
 import { listUsedKeys, readContext, type ScriptStanding } from "./contextFields";
-import { describeEntry, describeMarket, describeSignal } from "./hookRecords";
+import { describeMarket, describePosition, describeSignal } from "./hookRecords";
 import { RunningScript } from "./python/runningScript";
 import {
   followSignal,
@@ -21,7 +21,7 @@ import {
 } from "./scriptAnswers";
 import { listEntries, type ScriptEntry } from "./scriptEntries";
 import { SCRIPT_INTERVAL } from "./scriptInterval";
-import { fitOrder } from "./scriptRails";
+import { findObstacle, fitOrder } from "./scriptRails";
 import { createScriptStore, type StoredScript } from "./scriptStore";
 import { coinOf } from "./sideNames";
 
@@ -59,12 +59,24 @@ export function startScript(world: World, { id, code }: StoredScript) {
 
   /** Tells of what was bought, and of what was sold or settled, since the last look. */
   function tell(): void {
-    const describe = (entry: ScriptEntry) => [describeEntry(world, entry)];
     const known = held ?? listOpen().map((entry) => entry.id);
     const news = list().filter((entry) => entry.isOpen !== known.includes(entry.id));
     held = listOpen().map((entry) => entry.id);
-    running.askAll("on_fill", () => news.filter(({ isOpen }) => isOpen), describe);
-    running.askAll("on_settle", () => news.filter(({ isOpen }) => !isOpen), describe);
+    running.askAll(
+      "on_fill",
+      () => news.filter(({ isOpen }) => isOpen),
+      (entry) => [describe(entry)],
+    );
+    running.askAll(
+      "on_settle",
+      () => news.filter(({ isOpen }) => !isOpen),
+      (entry) => [describe(entry)],
+    );
+  }
+
+  function describe(entry: ScriptEntry): object | null {
+    const market = markets.find(entry.conditionId);
+    return market && describePosition(world, market, world.now(), entry);
   }
 
   function manage(): void {
@@ -75,7 +87,7 @@ export function startScript(world: World, { id, code }: StoredScript) {
       const surroundings = coin
         ? readContext(readWindow(world, coin, SCRIPT_INTERVAL), contextKeys, standing)
         : market && describeMarket(world, market, standing);
-      return [describeEntry(world, entry), surroundings];
+      return [describe(entry), surroundings];
     });
     for (const [entry, answer] of answers) if (readSale(answer)) positions.close(Number(entry.id));
   }
@@ -180,7 +192,8 @@ export function startScript(world: World, { id, code }: StoredScript) {
       manage();
       supervise();
     }
-    for (const offer of askForOrders()) enter(offer);
+    // A daily loss keeps out entries only.
+    if (findObstacle(world, store.get(id)) === null) for (const offer of askForOrders()) enter(offer);
   }
 
   return {

@@ -2,6 +2,7 @@ import { channelPatchKeys } from "#model/config/filterChannelConfigPatch";
 import { recordKeys } from "#model/scripts/recordKeys";
 import { countSettledWindows, describeCollection } from "../../bot/collectionStats";
 import type { World } from "../../world/world";
+import { MOMENTS, unplayedHooks } from "./backtestScript";
 import { describeScriptApi } from "./describeApi";
 import { SCRIPT_INTERVAL } from "./scriptInterval";
 
@@ -33,9 +34,10 @@ export function writeContextPack(world: World): string {
       "Keys of the other records",
       [
         ...Object.entries(recordKeys).map(([record, keys]) => `- ${record}: ${keys.join(", ")}`),
-        "- position in on_settle: also pnlUsd",
-        "- portfolio, in ctx and market: cashUsd, totalUsd",
         `- app: ${channelPatchKeys.join(", ")}`,
+        "- portfolio, in ctx and market: cashUsd, totalUsd; None in backtests",
+        "Prices are fractions of $1 unless their name ends in Cents; priceChange is since yesterday. confidence runs from 0 to 100, unrealizedPct is in percent, tpPct and slCents are None. Times read 2026-01-05T10:00:00.000+00:00.",
+        "In on_settle, position also has pnlUsd. For a general market, manage gets the market as its ctx.",
       ].join("\n"),
     ],
     ["Usable without an import", injected.join(", ")],
@@ -54,7 +56,7 @@ export function writeContextPack(world: World): string {
       [
         `- ${countSettledWindows(world, SCRIPT_INTERVAL)} settled Up/Down windows of the interval "${SCRIPT_INTERVAL}", over 8 coins`,
         `- ${main.whales} whale signals and ${main.alerts} momentum signals`,
-        "A backtest buys at the recorded ask, pays the taker fee and holds to settlement.",
+        `A backtest asks decide() ${MOMENTS.length} times for each window, mostly near its close, buys at the recorded ask, pays the taker fee and holds to settlement. It doesn't replay ${unplayedHooks.join("(), ")}().`,
       ].join("\n"),
     ],
     [

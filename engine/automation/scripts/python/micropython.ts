@@ -82,7 +82,7 @@ export class MicroPython {
     this.#exports.proxy_c_to_js_call(called, texts.length, values, this.#result);
     this.#exports.free(values);
     const [kind, length = 0, address = 0] = this.#words(this.#result);
-    if (kind !== TEXT) throw new Error("Python has failed.");
+    if (kind !== TEXT) throw new Error("its interpreter has failed");
     return Buffer.from(this.#exports.memory.buffer, address, length).toString();
   }
 
@@ -113,7 +113,9 @@ export class MicroPython {
       mp_js_time_ms: now,
       mp_js_ticks_ms: () => Math.floor(performance.now()),
       mp_js_random_u32: random,
-      emscripten_resize_heap: () => 0,
+      emscripten_resize_heap() {
+        throw new Error("it needs more memory than a script has");
+      },
       _emscripten_throw_longjmp() {
         throw 0;
       },
@@ -148,5 +150,5 @@ export class MicroPython {
 }
 
 function refuse(): never {
-  throw new Error("Scripts can't reach JavaScript.");
+  throw new Error("it can't reach JavaScript");
 }

@@ -1,7 +1,9 @@
-# What scripts find beside MicroPython's own modules, and how the engine calls them.
+# What scripts find beyond MicroPython's own modules, and how the engine calls them.
 import collections
+import datetime
 import json
 import math
+import re
 import sys
 from io import StringIO
 
@@ -55,23 +57,81 @@ class _TypeHint:
 sys.modules["statistics"] = statistics
 sys.modules["typing"] = sys.modules["__future__"] = _TypeHint()
 
-# MicroPython's own takes no keywords and always has a length: without one, it refuses more than this.
-_deque = collections.deque
-collections.deque = lambda items=(), maxlen=None: _deque(items, 10000 if maxlen is None else maxlen, maxlen is None)
 
-_script = {"__name__": "script", "log": print}
-_state = {}
+def _extend(module, **names):
+    known = {name: getattr(module, name) for name in dir(module) if name[:2] != "__"}
+    known.update(names)
+    sys.modules[module.__name__] = type(module.__name__, (), known)
+
+
+# A deque takes no keywords there and always has a length: without one, it refuses more than this.
+def _deque(items=(), maxlen=None, native=collections.deque):
+    return native(items, 10000 if maxlen is None else maxlen, maxlen is None)
+
+
+class _defaultdict(collections.OrderedDict):
+    def __init__(self, default_factory=None, *items):
+        super().__init__(*items)
+        self.default_factory = default_factory
+
+    def __getitem__(self, key):
+        if key not in self:
+            self[key] = self.default_factory()
+        return super().__getitem__(key)
+
+
+def _compile(pattern, native=re.compile):
+    if re.search(r"\\b|{[0-9]", pattern):
+        raise ValueError("this engine's re knows neither {n} nor \\b")
+    return native(pattern)
+
+
+_extend(collections, deque=_deque, defaultdict=_defaultdict)
+_extend(json, dumps=lambda value, native=json.dumps, **options: native(value))
+_extend(
+    re,
+    compile=_compile,
+    match=lambda pattern, text: _compile(pattern).match(text),
+    search=lambda pattern, text: _compile(pattern).search(text),
+    sub=lambda pattern, by, text: _compile(pattern).sub(by, text),
+)
+datetime.datetime.utcnow = datetime.datetime.now
+
+
+def _sorted(items, key=None, reverse=False, native=sorted):
+    """Leaves equal items in their order."""
+    sign = -1 if reverse else 1
+    ranked = [(key(item) if key else item, sign * place, item) for place, item in enumerate(items)]
+    return [item for _, _, item in native(ranked, key=lambda row: row[:2], reverse=reverse)]
+
+
+_all = object()
+
+
+def _dict(pairs):
+    """What a dict in the script's code is rewritten to."""
+    ordered = collections.OrderedDict()
+    for key, value in pairs:
+        if key is _all:
+            ordered.update(value)
+        else:
+            ordered[key] = value
+    return ordered
+
+
+_script = {"__name__": "script", "log": print, "sorted": _sorted, "_dict": _dict, "_all": _all}
+for _name in ("datetime", "json", "math", "statistics"):
+    _script[_name] = __import__(_name)
+_state = _dict([])
 _hooks_with_state = set()
 
 
-def open_script(code, hooks_with_state):
+def open_script(code, hooks, hooks_with_state):
+    """Returns those of the hooks that the script has."""
     try:
         _hooks_with_state.update(hooks_with_state.split())
-        for name in ("datetime", "json", "math", "statistics"):
-            if name in code:
-                _script[name] = __import__(name)
         exec(compile(code, "script", "exec"), _script)
-        return ""
+        return " ".join(hook for hook in hooks.split() if callable(_script.get(hook)))
     except BaseException as error:
         return _report(error)
 

@@ -1,7 +1,9 @@
 import { errorText } from "#model/values/errorText";
 import { RandomSource } from "../../../world/randomSource";
 import { listHooks } from "../listHooks";
+import { scriptHooks } from "../scriptHooks";
 import { MicroPython } from "./micropython";
+import { orderDicts } from "./orderDicts";
 import prelude from "./prelude.py?raw";
 import { runWithin } from "./runWithin";
 
@@ -20,16 +22,14 @@ export class RunningScript {
   readonly #timeoutSec: number;
   readonly #decoder = new TextDecoder();
   #printed = "";
-  readonly #hooks: readonly string[];
+  /** Those that its code defines */
+  readonly hooks: readonly string[];
   #activity = "The code outside its hooks";
 
   /** Each call may take `timeoutSec`. */
   constructor(code: string, timeoutSec: number, now = 0) {
     this.#timeoutSec = timeoutSec;
     this.now = now;
-    const hooks = listHooks(code);
-    this.#hooks = hooks.map(({ name }) => name);
-    const hooksWithState = hooks.flatMap(({ name, takesState }) => (takesState ? name : []));
     const random = new RandomSource(0);
     this.#python = new MicroPython(prelude, {
       now: () => this.now,
@@ -38,7 +38,13 @@ export class RunningScript {
         this.#printed += this.#decoder.decode(bytes, { stream: true });
       },
     });
-    this.each([code], () => this.#call("open_script", code, hooksWithState.join(" ")));
+    const names = scriptHooks.map(({ name }) => name).join(" ");
+    const withState = listHooks(code).flatMap(({ name, takesState }) => (takesState ? name : []));
+    let hooks = "";
+    this.each([orderDicts(code)], (ordered) => {
+      hooks = this.#call("open_script", ordered, names, withState.join(" "));
+    });
+    this.hooks = hooks.split(" ");
     this.askAll(
       "on_start",
       () => [null],
@@ -66,7 +72,7 @@ export class RunningScript {
     listItems: () => readonly Item[],
     describe: (item: Item) => readonly unknown[],
   ): [item: Item, answer: unknown][] {
-    if (!this.#hooks.includes(hook)) return [];
+    if (!this.hooks.includes(hook)) return [];
     const questions = listItems().map((item) => ({ item, args: JSON.stringify(describe(item)) }));
     const answers: [Item, unknown][] = [];
     this.each(questions, ({ item, args }) => answers.push([item, this.ask(hook, args)]));
