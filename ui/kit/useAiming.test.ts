@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { fireEvent, renderHook } from "@testing-library/react";
+import { act, fireEvent, renderHook } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import { wait } from "./testing/userActions";
 import { useAiming } from "./useAiming";
@@ -39,3 +39,15 @@ it.each([true, false])(
     expect(await moveFor(100)).toEqual([true]);
   },
 );
+
+it("lets the newest be drawn once, also when the pointer moves on in that moment", () => {
+  vi.useFakeTimers();
+  const told: boolean[] = [];
+  renderHook(() => told.push(useAiming()));
+  act(() => void fireEvent.pointerMove(window));
+  act(() => {
+    vi.advanceTimersByTime(1000);
+    fireEvent.pointerMove(window);
+  });
+  expect(told).toEqual([false, true, false, true]);
+});

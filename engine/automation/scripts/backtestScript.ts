@@ -50,6 +50,7 @@ export async function backtestScript(
   let trades: readonly ReplayedTrade[] = [];
   let windowsScanned = 0;
   let unplayed: string[] = [];
+  let refusals: ReadonlySet<string> = new Set();
   let signalResult: ScriptReplay | null = null;
   let scriptLogs: string[] = [];
   let scriptError = checkScript(code, scriptHookTimeoutSec).errors[0] ?? null;
@@ -59,7 +60,7 @@ export async function backtestScript(
     const coins = running.hooks.includes("decide") ? pickCoins(assets) : [];
     const keys = listUsedKeys(code);
     const replay = startReplay(world, running);
-    trades = replay.trades;
+    ({ trades, refusals } = replay);
     unplayed = running.hooks.filter((hook) => unplayedHooks.includes(hook));
     try {
       while (coins.length > 0 && openings.length > 0) {
@@ -88,6 +89,7 @@ export async function backtestScript(
       SIMULATED_CAVEAT,
       `decide() is asked at ${MOMENTS.length} moments of each window.`,
       `Not replayed: ${["the daily loss stop", ...unplayed.map((hook) => `${hook}()`)].join(", ")}.`,
+      ...describeRefusals(refusals),
     ]),
     nClusters,
     maxDrawdownUsd,
@@ -152,13 +154,15 @@ async function replaySignals(world: World, running: RunningScript, sinceDays: nu
   });
   const replay = startReplay(world, running);
   replay.play("decide_signal", questions);
-  return pickReplay(summarizeTrades(replay.trades), signals.length, describeSignalCaveats(step));
+  const caveats = [...describeSignalCaveats(step), ...describeRefusals(replay.refusals)];
+  return pickReplay(summarizeTrades(replay.trades), signals.length, caveats);
 }
 
 /** Lets the script answer in the order of time, and holds to their end what its orders within the limits buy. */
 function startReplay(world: World, running: RunningScript) {
   const { markets, config } = world;
   const trades: ReplayedTrade[] = [];
+  const refusals = new Set<string>();
   let open: { market: Market; side: ContractSide; trade: ReplayedTrade }[] = [];
 
   function tell(hook: string, at: number, { market, side, trade }: (typeof open)[number]): void {
@@ -181,8 +185,12 @@ function startReplay(world: World, running: RunningScript) {
     if (!order) return;
     const priceCents = question.readAskCents(order.side);
     const fitted = fitOrder(config, order, priceCents, open.length);
-    if (fitted?.refusal !== null) return;
-    const { contracts } = fitted;
+    if (!fitted) return;
+    const { contracts, refusal } = fitted;
+    if (refusal !== null) {
+      refusals.add(refusal);
+      return;
+    }
     const trade = holdToEnd(markets, market, { asset, side: order.side, contracts, priceCents });
     const bet = { market, side: order.side, trade };
     trades.push(trade);
@@ -192,9 +200,14 @@ function startReplay(world: World, running: RunningScript) {
 
   return {
     trades,
+    refusals,
     play: (hook: string, questions: readonly Question[]) =>
       running.each(questions, (question) => consider(hook, question)),
   };
+}
+
+function describeRefusals(refusals: ReadonlySet<string>): string[] {
+  return refusals.size === 0 ? [] : [`Orders were refused: ${[...refusals].join("; ")}.`];
 }
 
 function pickReplay(

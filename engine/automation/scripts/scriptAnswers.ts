@@ -48,10 +48,10 @@ export function readOrder(hook: keyof typeof sideNames, answer: unknown): Script
   return { side, mostCents: isPrice ? price : null, contracts, reason: String(order.reason ?? "") };
 }
 
-/** Reads what `manage` has returned. */
-export function readSale(answer: unknown): boolean {
-  if (answer === null) return false;
-  if (isRecord(answer) && answer.action === "sell") return true;
+/** Reads what `manage` has returned: why it sells, or null to hold. */
+export function readSale(answer: unknown): string | null {
+  if (answer === null) return null;
+  if (isRecord(answer) && answer.action === "sell") return String(answer.reason ?? "");
   throw new ScriptError(`manage() returned ${JSON.stringify(answer)}, not None or {"action": "sell"}`);
 }
 

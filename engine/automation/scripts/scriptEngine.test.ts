@@ -3,10 +3,12 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, test } from "vitest";
 import type { AppConfig } from "#model/config/appConfig";
+import { setScriptKnobs } from "#model/scripts/scriptKnobs";
 import { scriptTemplate } from "#model/scripts/scriptTemplate";
 import { isUnsettled } from "../../bot/positionRecord";
 import { startTestWorld } from "../../testing/startTestWorld";
 import { HOUR_MS } from "../../world/time";
+import { edgePresets } from "./edgePresets";
 import { createScriptStore, type StoredOrder } from "./scriptStore";
 
 const live: Partial<AppConfig> = { accountMode: "live", scriptsLiveEnabled: true };
@@ -70,7 +72,8 @@ test("orders below the smallest one count neither in shadow nor in a backtest", 
   const { orders } = await call("scriptShadowOrders", { id, limit: 200 });
   expect(orders.length).toBeGreaterThan(0);
   expect(orders.every(({ refused, note }) => refused && note.includes("minimum of 5 contracts"))).toBe(true);
-  expect((await call("scriptBacktest", { id, sinceDays: 1 })).n).toBe(0);
+  const { n, caveats } = await call("scriptBacktest", { id, sinceDays: 1 });
+  expect([n, caveats.at(-1)]).toEqual([0, expect.stringContaining("minimum of 5 contracts")]);
 });
 
 test("an armed script trades the wallet only while scripts are live, and always 15-minute windows", async () => {
@@ -167,6 +170,19 @@ test("code that fails, blocks or reaches too far is taken out of action", async 
   expect(script).toMatchObject({ enabled: false, status: { state: "error" }, lastError: expect.any(String) });
   expect(events("script:status").at(-1)).toEqual({ id, enabled: false, lastError: script?.lastError });
   expect((await save(scriptTemplate)).script).toMatchObject({ lastError: null, status: { state: "off" } });
+});
+
+test.each(edgePresets)("the preset $name finds trades, and stakes what its knobs say", async ({ code }) => {
+  const { call, advance } = startTestWorld({ pastDays: 2, config: { scriptMaxOpen: 8 } });
+  const { id } = (await call("scriptSave", { code: setScriptKnobs(code, 500, "high") })).script;
+  const { scriptError, n } = await call("scriptBacktest", { id, sinceDays: 2 });
+  expect([scriptError, n > 10]).toEqual([null, true]);
+  await call("scriptSetEnabled", { id, enabled: true });
+  advance(2 * HOUR_MS);
+  const { orders } = await call("scriptShadowOrders", { id, limit: 200 });
+  expect(orders.length).toBeGreaterThan(0);
+  for (const { contracts, entryCents } of orders)
+    expect(contracts).toBe(Math.min(20, Math.floor((500 * 0.04 * 100) / entryCents)));
 });
 
 test("scripts and their orders survive a restart", async () => {

@@ -119,7 +119,7 @@ def on_fill(position, state):
 
 def manage(position, ctx):
     log("manages", position["asset"] == ctx["asset"])
-    return {"action": "sell"}
+    return {"action": "sell", "reason": "enough"}
 
 def on_settle(position, state):
     log("over", position["pnlUsd"] is not None)
@@ -139,6 +139,10 @@ test("an armed script sells by manage() and changes settings by supervise(); in 
   expect(armed.world.positions.records()).toEqual([
     expect.objectContaining({ resolved: true, outcomeCorrect: null, filledContracts: 5 }),
   ]);
+  const words = armed.logs.flatMap(({ msg }) =>
+    msg.startsWith("Script") ? msg.replace(/BTC-\S+:/, "it:") : [],
+  );
+  expect(words).toEqual(["Script “Unnamed script” sells it: enough"]);
   // The host takes only what scripts may change.
   expect(armed.events("script:configPatch")).toEqual([
     { patch: { crypto15mEnabled: true, accountMode: "live" } },

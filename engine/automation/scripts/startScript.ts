@@ -1,8 +1,11 @@
 import { channelPatchKeys } from "#model/config/filterChannelConfigPatch";
+import type { PositionRequest } from "../../bot/draftPosition";
 import { createSignalFeed } from "../../bot/signalFeed";
 import type { Signal } from "../../bot/signals";
 import { pickCoins } from "../../markets/coinPrices";
 import type { Market } from "../../markets/market";
+import { countAffordable } from "../../money/dollars";
+import { SMALLEST_ORDER } from "../../money/exchangeOrder";
 import { MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { findSeriesProblem, readWindow } from "../crypto/cryptoSnapshot";
@@ -25,7 +28,7 @@ import { findObstacle, fitOrder } from "./scriptRails";
 import { createScriptStore, type StoredScript } from "./scriptStore";
 import { coinOf } from "./sideNames";
 
-interface Offer {
+interface Offer extends Pick<PositionRequest, "edgePts" | "confidence"> {
   market: Market;
   order: ScriptOrder | null;
   /** Any, when left out */
@@ -34,6 +37,12 @@ interface Offer {
 
 /** Older ones are stale after a pause of the engine. */
 const MAX_NEW_SIGNALS = 3;
+
+/** What the model makes of an order, as the crypto engine would show it */
+function rate({ edgeNetCents, modelProb }: WindowReading, { side }: ScriptOrder) {
+  const chance = side === "yes" ? modelProb : 1 - modelProb;
+  return { edgePts: Math.round(edgeNetCents * 10) / 10, confidence: Math.round(chance * 100) };
+}
 
 /** Opens a script, which then acts each time that it may look. Both throw a `ScriptError` when it can't go on. */
 export function startScript(world: World, { id, code }: StoredScript) {
@@ -89,7 +98,12 @@ export function startScript(world: World, { id, code }: StoredScript) {
         : market && describeMarket(world, market, standing);
       return [describe(entry), surroundings];
     });
-    for (const [entry, answer] of answers) if (readSale(answer)) positions.close(Number(entry.id));
+    for (const [entry, answer] of answers) {
+      const reason = readSale(answer);
+      if (reason === null) continue;
+      explain(`sells ${markets.find(entry.conditionId)?.ticker}`, reason);
+      positions.close(Number(entry.id));
+    }
   }
 
   function supervise(): void {
@@ -139,18 +153,21 @@ export function startScript(world: World, { id, code }: StoredScript) {
     const signals = running.askAll("decide_signal", takeNewSignals, (signal) => [describeSignal(signal)]);
     const mostSpreadCents = world.config.scriptMarketMaxSpreadCents || undefined;
     return [
-      ...windows.map(([{ market }, answer]) => ({ market, order: readOrder("decide", answer) })),
+      ...windows.map(([reading, answer]) => {
+        const order = readOrder("decide", answer);
+        return { market: reading.market, order, ...(order && rate(reading, order)) };
+      }),
       ...general.map(([market, answer]) => {
         return { market, order: readOrder("decide_market", answer), mostSpreadCents };
       }),
-      ...signals.map(([signal, answer]) => ({
-        market: signal.market,
-        order: readConsent(answer) ? followSignal(signal) : null,
-      })),
+      ...signals.map(([signal, answer]) => {
+        const { market, edgePts, confidence } = signal;
+        return { market, edgePts, confidence, order: readConsent(answer) ? followSignal(signal) : null };
+      }),
     ];
   }
 
-  function enter({ market, order, mostSpreadCents = Number.POSITIVE_INFINITY }: Offer): void {
+  function enter({ market, order, mostSpreadCents = Number.POSITIVE_INFINITY, ...rating }: Offer): void {
     if (!order || hasEntered(market)) return;
     const { config } = world;
     const { name, dryRun, enabled, lastError } = store.get(id);
@@ -159,12 +176,27 @@ export function startScript(world: World, { id, code }: StoredScript) {
     const fitted = fitOrder(config, order, askCents, listOpen().length);
     if (!fitted) return;
     const { contracts } = fitted;
-    const isWide = spreadCents > mostSpreadCents;
-    const refusal = isWide ? `the spread is above ${mostSpreadCents}¢` : fitted.refusal;
+    const isReal = !dryRun && config.accountMode === "live";
+    const affordable = isReal ? countAffordable(world.exchange.freeCashUsd("wallet"), askCents) : contracts;
+    const refusals = [
+      spreadCents > mostSpreadCents && `the spread is above ${mostSpreadCents}¢`,
+      fitted.refusal,
+      affordable < SMALLEST_ORDER && "the balance doesn't pay for it",
+    ];
+    const refusal = refusals.find(Boolean) || null;
     if (refusal !== null && wasRefusedLately()) return;
     if (refusal === null && !dryRun) {
       const limitCents = Math.min(config.scriptMaxEntryCents, mostCents ?? Math.ceil(askCents) + 1);
-      positions.open({ source: `script:${name}`, market, side, contracts, limitCents, isUrgent: true });
+      explain(`buys ${market.ticker}`, reason);
+      positions.open({
+        ...rating,
+        source: `script:${name}`,
+        market,
+        side,
+        contracts,
+        limitCents,
+        isUrgent: true,
+      });
     } else {
       const { conditionId, ticker, closesAt } = market;
       store.addOrder({
@@ -178,6 +210,11 @@ export function startScript(world: World, { id, code }: StoredScript) {
     }
     // Also tells that its records have changed.
     world.emit("script:status", { id, enabled, lastError });
+  }
+
+  /** An order has no room for the script's own words. */
+  function explain(action: string, reason: string): void {
+    if (reason !== "") world.log("INFO", "trader", `Script “${store.get(id).name}” ${action}: ${reason}`);
   }
 
   /** One refusal speaks for the rest of a window: what is too much for one market mostly is for the others. */
