@@ -39,9 +39,12 @@ export class Scheduler {
   every(period: number | (() => number), run: () => void): void {
     const planNext = () => {
       this.after(typeof period === "number" ? period : period(), () => {
-        // Planned first, so that a failing run is repeated too.
-        planNext();
-        run();
+        try {
+          run();
+        } finally {
+          // Planned before, one that takes longer than its period would leave no time for anything else.
+          planNext();
+        }
       });
     };
     planNext();
@@ -62,7 +65,9 @@ export class Scheduler {
   }
 
   #runDue(): void {
-    for (let next = this.#tasks[0]; next && next.at <= this.#now(); next = this.#tasks[0]) {
+    // What falls due meanwhile waits until requests had their turn.
+    const now = this.#now();
+    for (let next = this.#tasks[0]; next && next.at <= now; next = this.#tasks[0]) {
       this.#tasks.shift();
       try {
         next.run();

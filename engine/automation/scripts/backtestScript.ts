@@ -67,7 +67,7 @@ export async function backtestScript(
         await new Promise(setImmediate);
         const batch = openings.splice(0, OPENINGS_PER_BATCH);
         const past = { ...world, markets: rememberCoinPrices(world.markets) };
-        replay.play(
+        await replay.play(
           "decide",
           batch.flatMap((opensAt) => listQuestions(past, coins, opensAt, keys)),
         );
@@ -153,7 +153,7 @@ async function replaySignals(world: World, running: RunningScript, sinceDays: nu
     };
   });
   const replay = startReplay(world, running);
-  replay.play("decide_signal", questions);
+  await replay.play("decide_signal", questions);
   const caveats = [...describeSignalCaveats(step), ...describeRefusals(replay.refusals)];
   return pickReplay(summarizeTrades(replay.trades), signals.length, caveats);
 }
@@ -201,8 +201,10 @@ function startReplay(world: World, running: RunningScript) {
   return {
     trades,
     refusals,
-    play: (hook: string, questions: readonly Question[]) =>
-      running.each(questions, (question) => consider(hook, question)),
+    async play(hook: string, questions: readonly Question[]): Promise<void> {
+      const steps = running.each(questions, (question) => consider(hook, question));
+      while (!steps.next().done) await new Promise(setImmediate);
+    },
   };
 }
 

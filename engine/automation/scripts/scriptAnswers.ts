@@ -27,7 +27,7 @@ export function readOrder(hook: keyof typeof sideNames, answer: unknown): Script
   if (!isRecord(order))
     throw new ScriptError(`${hook}() returned ${JSON.stringify(answer)}, not None or an order`);
   const sides: Partial<Record<string, ContractSide>> = sideNames[hook];
-  const side = sides[String(order.side)];
+  const side = typeof order.side === "string" && Object.hasOwn(sides, order.side) ? sides[order.side] : null;
   const price = order.price ?? "ask";
   const contracts = order.contracts ?? SMALLEST_ORDER;
   const isPrice = typeof price === "number" && price >= 1 && price < 100;
@@ -45,14 +45,18 @@ export function readOrder(hook: keyof typeof sideNames, answer: unknown): Script
     );
   if (price !== "ask" && !isPrice) throw refuse("price", '"ask" or cents from 1 to 99');
   if (!isSize) throw refuse("contracts", "a whole number");
-  return { side, mostCents: isPrice ? price : null, contracts, reason: String(order.reason ?? "") };
+  return { side, mostCents: isPrice ? price : null, contracts, reason: readText(order.reason) };
 }
 
 /** Reads what `manage` has returned: why it sells, or null to hold. */
 export function readSale(answer: unknown): string | null {
   if (answer === null) return null;
-  if (isRecord(answer) && answer.action === "sell") return String(answer.reason ?? "");
+  if (isRecord(answer) && answer.action === "sell") return readText(answer.reason);
   throw new ScriptError(`manage() returned ${JSON.stringify(answer)}, not None or {"action": "sell"}`);
+}
+
+function readText(value: unknown): string {
+  return typeof value === "string" ? value : "";
 }
 
 /** Reads what `decide_signal` has returned. */

@@ -66,6 +66,8 @@ test("a price in cents is the most that it pays", async () => {
 test.each<[answer: string, reason: string]>([
   ['{"side": "up", "price": 0.85}', '"price" is 0.85'],
   ['{"side": "up", "contracts": -3}', '"contracts" is -3'],
+  ['{"side": "toString"}', '"side" is "toString", not "up" or "down"'],
+  ['{"side": {"toString": 1}}', 'not "up" or "down"'],
   ['{"side": "yes"}', '"side" is "yes", not "up" or "down"'],
   ["True", "returned true, not None or an order"],
   ['{"price": "ask"}', '"side" is None, not "up" or "down"'],

@@ -13,7 +13,7 @@ import { windowLengthMs } from "../crypto/pastWindow";
 import type { WindowReading } from "../crypto/windowReading";
 import { listUsedKeys, readContext, type ScriptStanding } from "./contextFields";
 import { describeMarket, describePosition, describeSignal } from "./hookRecords";
-import { RunningScript } from "./python/runningScript";
+import { RunningScript, type Steps } from "./python/runningScript";
 import {
   followSignal,
   readConsent,
@@ -67,16 +67,16 @@ export function startScript(world: World, { id, code }: StoredScript) {
   }
 
   /** Tells of what was bought, and of what was sold or settled, since the last look. */
-  function tell(): void {
+  function* tell(): Steps {
     const known = held ?? listOpen().map((entry) => entry.id);
     const news = list().filter((entry) => entry.isOpen !== known.includes(entry.id));
     held = listOpen().map((entry) => entry.id);
-    running.askAll(
+    yield* running.askAll(
       "on_fill",
       () => news.filter(({ isOpen }) => isOpen),
       (entry) => [describe(entry)],
     );
-    running.askAll(
+    yield* running.askAll(
       "on_settle",
       () => news.filter(({ isOpen }) => !isOpen),
       (entry) => [describe(entry)],
@@ -88,9 +88,9 @@ export function startScript(world: World, { id, code }: StoredScript) {
     return market && describePosition(world, market, world.now(), entry);
   }
 
-  function manage(): void {
+  function* manage(): Steps {
     const standing = readStanding();
-    const answers = running.askAll("manage", listOpen, (entry) => {
+    const answers = yield* running.askAll("manage", listOpen, (entry) => {
       const market = markets.find(entry.conditionId);
       const coin = market && coinOf(market);
       const surroundings = coin
@@ -106,11 +106,11 @@ export function startScript(world: World, { id, code }: StoredScript) {
     }
   }
 
-  function supervise(): void {
+  function* supervise(): Steps {
     if (world.now() - supervisedAt < MINUTE_MS) return;
     supervisedAt = world.now();
     const listSettings = () => [Object.fromEntries(channelPatchKeys.map((key) => [key, world.config[key]]))];
-    for (const [, answer] of running.askAll("supervise", listSettings, (app) => [app])) {
+    for (const [, answer] of yield* running.askAll("supervise", listSettings, (app) => [app])) {
       const patch = readSettings(answer);
       if (patch) world.emit("script:configPatch", { patch });
     }
@@ -138,19 +138,21 @@ export function startScript(world: World, { id, code }: StoredScript) {
     return signals.filter(({ market }) => markets.isOpen(market));
   }
 
-  function askForOrders(): Offer[] {
+  function* askForOrders(): Steps<Offer[]> {
     const standing = readStanding();
-    const windows = running.askAll(
+    const windows = yield* running.askAll(
       "decide",
       () => listWindows().filter(({ market }) => !hasEntered(market)),
       (reading) => [readContext(reading, contextKeys, standing)],
     );
-    const general = running.askAll(
+    const general = yield* running.askAll(
       "decide_market",
       () => listBusiestMarkets().filter((market) => !hasEntered(market)),
       (market) => [describeMarket(world, market, standing)],
     );
-    const signals = running.askAll("decide_signal", takeNewSignals, (signal) => [describeSignal(signal)]);
+    const signals = yield* running.askAll("decide_signal", takeNewSignals, (signal) => [
+      describeSignal(signal),
+    ]);
     const mostSpreadCents = world.config.scriptMarketMaxSpreadCents || undefined;
     return [
       ...windows.map(([reading, answer]) => {
@@ -223,22 +225,23 @@ export function startScript(world: World, { id, code }: StoredScript) {
     return store.orders(id).some(({ refused, at }) => refused && Date.parse(at) >= opensAt);
   }
 
-  function act(): void {
-    tell();
+  function* act(): Steps {
+    yield* tell();
     if (!store.get(id).dryRun) {
-      manage();
-      supervise();
+      yield* manage();
+      yield* supervise();
     }
+    const offers = yield* askForOrders();
     // A daily loss keeps out entries only.
-    if (findObstacle(world, store.get(id)) === null) for (const offer of askForOrders()) enter(offer);
+    if (findObstacle(world, store.get(id)) === null) for (const offer of offers) enter(offer);
   }
 
   return {
     code,
-    look(): void {
+    *look(): Steps {
       running.now = world.now();
       try {
-        act();
+        yield* act();
       } finally {
         const lines = running.takeLines();
         if (lines.length > 0) world.emit("script:log", { id, lines });

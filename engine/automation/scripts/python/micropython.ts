@@ -30,7 +30,8 @@ type Exports = Record<
 
 /** Its calls may be about 150 deep. */
 const STACK_WORDS = 2048;
-const FIRST_HEAP_BYTES = 2 ** 20;
+/** Doubled twice, it fills most of the memory. */
+const FIRST_HEAP_BYTES = 3 * 2 ** 20;
 
 /** A value takes three words: its kind, and for a text its length and address. */
 const VALUE_BYTES = 12;

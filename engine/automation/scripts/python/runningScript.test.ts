@@ -2,9 +2,9 @@ import { expect, test } from "vitest";
 import { RunningScript } from "./runningScript";
 
 /** What a script prints, or why it can't go on */
-function run(code: string): string {
+function run(code: string, timeoutSec = 10): string {
   try {
-    return new RunningScript(code, 0.2, Date.UTC(2026, 0, 5, 10)).takeLines().join("\n");
+    return new RunningScript(code, timeoutSec, Date.UTC(2026, 0, 5, 10)).takeLines().join("\n");
   } catch (error) {
     return String(error);
   }
@@ -40,11 +40,9 @@ test.each<[code: string, printed: string]>([
 test.each<[code: string, reason: string]>([
   ["x = 1\nimport enum", "line 2: ImportError"],
   ["x = 1\nmatch x:\n    case 1: pass", "line 2: the engine's Python doesn't know this syntax"],
-  ["while True: pass", "took longer than 0.2 s"],
-  ["import time\ntime.sleep(60)", "took longer than 0.2 s"],
   ["def f(): return f()\nf()", "line 1: RuntimeError"],
   ["x = 'a' * 10 ** 8", "needs more memory"],
-  ["x = []\nwhile True: x.append({'a': 1})", "needs more memory"],
+  ["x = []\nwhile True: x.append(bytearray(10 ** 5))", "needs more memory"],
   ["import re\nre.search('a{2}', 'aa')", "line 2: ValueError: this engine's re"],
   ["raise SystemExit", "line 1: SystemExit"],
   ["open('/etc/passwd')", "line 1: OSError"],
@@ -56,20 +54,37 @@ test.each<[code: string, reason: string]>([
   expect(run(code)).toContain(reason);
 });
 
-test("slow calls that keep to the limit go on; scripts share nothing", () => {
+test.each(["while True: pass", "import time\ntime.sleep(60)"])("ends %s", (code) => {
+  expect(run(code, 0.2)).toContain("took longer than 0.2 s");
+});
+
+test("slow calls that keep to the limit go on after others had a turn; scripts share nothing", () => {
   const code =
     "seen = []\ndef decide(x):\n    for i in range(40000): pass\n    seen.append(x)\n    return seen\n";
-  const script = new RunningScript(code, 1);
-  const answers = script.askAll(
+  const askFor = (count: number) => {
+    const numbers = Array.from({ length: count }, (_, index) => index);
+    const steps = new RunningScript(code, 10).askAll(
+      "decide",
+      () => numbers,
+      (x) => [x],
+    );
+    for (let turns = 0; ; turns += 1) {
+      const { done, value } = steps.next();
+      if (done) return { turns, last: value.at(-1)?.[1] };
+    }
+  };
+  const long = askFor(100);
+  expect(long.turns).toBeGreaterThan(0);
+  expect(long.last).toHaveLength(100);
+  expect(askFor(1).last).toEqual([0]);
+});
+
+test("of endless output the end is kept", () => {
+  const script = new RunningScript("def decide():\n    for i in range(50000): log(i)\n", 10);
+  for (const _ of script.askAll(
     "decide",
-    () => Array.from({ length: 100 }, (_, index) => index),
-    (x) => [x],
-  );
-  expect(answers.at(-1)?.[1]).toHaveLength(100);
-  const [[, answer] = []] = new RunningScript(code, 1).askAll(
-    "decide",
-    () => [7],
-    (x) => [x],
-  );
-  expect(answer).toEqual([7]);
+    () => [0],
+    () => [],
+  ));
+  expect(script.takeLines().slice(-2)).toEqual(["49998", "49999"]);
 });

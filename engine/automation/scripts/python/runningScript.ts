@@ -13,6 +13,10 @@ export class ScriptError extends Error {}
 /** Calls are watched together for so long, as starting to watch takes longer than most calls. */
 const WATCH_MS = 100;
 const KEPT_LINES = 200;
+const KEPT_CHARACTERS = 100_000;
+
+/** Work that goes on after each `yield`, which leaves others a turn */
+export type Steps<Result = void> = Generator<undefined, Result>;
 
 /** A script in an interpreter of its own, which remembers whatever the code does. After an error it can't go on. */
 export class RunningScript {
@@ -36,24 +40,26 @@ export class RunningScript {
       random: () => random.whole(0, 2 ** 32 - 1),
       print: (bytes) => {
         this.#printed += this.#decoder.decode(bytes, { stream: true });
+        if (this.#printed.length > 2 * KEPT_CHARACTERS) this.#printed = this.#printed.slice(-KEPT_CHARACTERS);
       },
     });
     const names = scriptHooks.map(({ name }) => name).join(" ");
     const withState = listHooks(code).flatMap(({ name, takesState }) => (takesState ? name : []));
     let hooks = "";
-    this.each([orderDicts(code)], (ordered) => {
+    const open = (ordered: string) => {
       hooks = this.#call("open_script", ordered, names, withState.join(" "));
-    });
+    };
+    this.each([orderDicts(code)], open).next();
     this.hooks = hooks.split(" ");
     this.askAll(
       "on_start",
       () => [null],
       () => [],
-    );
+    ).next();
   }
 
   /** Visits the items in turn. `visit` may ask hooks and note their answers, no more: it can end anywhere. */
-  each<Item>(items: readonly Item[], visit: (item: Item) => void): void {
+  *each<Item>(items: readonly Item[], visit: (item: Item) => void): Steps {
     const queue = items.values();
     let next = queue.next();
     const visitSome = () => {
@@ -63,19 +69,20 @@ export class RunningScript {
     while (!next.done) {
       if (!runWithin(this.#timeoutSec * 1000 + WATCH_MS, visitSome))
         throw new ScriptError(`${this.#activity} took longer than ${this.#timeoutSec} s`);
+      if (!next.done) yield;
     }
   }
 
   /** Asks a hook about each item; a script without that hook gives no answers. */
-  askAll<Item>(
+  *askAll<Item>(
     hook: string,
     listItems: () => readonly Item[],
     describe: (item: Item) => readonly unknown[],
-  ): [item: Item, answer: unknown][] {
+  ): Steps<[item: Item, answer: unknown][]> {
     if (!this.hooks.includes(hook)) return [];
     const questions = listItems().map((item) => ({ item, args: JSON.stringify(describe(item)) }));
     const answers: [Item, unknown][] = [];
-    this.each(questions, ({ item, args }) => answers.push([item, this.ask(hook, args)]));
+    yield* this.each(questions, ({ item, args }) => answers.push([item, this.ask(hook, args)]));
     return answers;
   }
 
