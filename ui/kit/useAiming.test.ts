@@ -40,6 +40,23 @@ it.each([true, false])(
   },
 );
 
+it("lasts through a press, also after the limit", async () => {
+  vi.useFakeTimers();
+  const times = { restMs: 300, longestMs: 1000, waitsForRest: true };
+  const { result } = renderHook(() => useAiming(times));
+  for (let moves = 0; moves < 12; moves += 1) {
+    fireEvent.pointerMove(window);
+    await wait(100);
+  }
+  expect(result.current).toBe(false);
+  fireEvent.pointerDown(window);
+  await wait(200);
+  fireEvent.pointerMove(window);
+  expect(result.current).toBe(true);
+  await wait(100);
+  expect(result.current).toBe(false);
+});
+
 it("lets the newest be drawn once, also when the pointer moves on in that moment", () => {
   vi.useFakeTimers();
   const told: boolean[] = [];

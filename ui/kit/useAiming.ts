@@ -26,19 +26,28 @@ export function useAiming({ restMs, longestMs, waitsForRest } = usualTimes): boo
       // At once: the next movement could take it back before the newest was drawn.
       flushSync(() => setAiming(false));
     };
-    const follow = () => {
-      const now = performance.now();
-      const hasRested = now - movedAt >= restMs;
-      movedAt = now;
-      if (endsAt === 0 && waitsForRest && !hasRested) return;
-      endsAt ||= now + longestMs;
+    const holdUntil = (time: number, now: number) => {
+      endsAt = time;
       setAiming(true);
       clearTimeout(timer);
       timer = setTimeout(release, Math.min(restMs, endsAt - now));
     };
+    const follow = () => {
+      const now = performance.now();
+      const hasRested = now - movedAt >= restMs;
+      movedAt = now;
+      if (endsAt > 0 || hasRested || !waitsForRest) holdUntil(endsAt || now + longestMs, now);
+    };
+    /** What is drawn anew between press and release gets no click. */
+    const press = () => {
+      const now = performance.now();
+      holdUntil(now + restMs, now);
+    };
     window.addEventListener("pointermove", follow);
+    window.addEventListener("pointerdown", press);
     return () => {
       window.removeEventListener("pointermove", follow);
+      window.removeEventListener("pointerdown", press);
       clearTimeout(timer);
     };
   }, [restMs, longestMs, waitsForRest]);

@@ -87,7 +87,7 @@ export async function backtestScript(
     scriptError,
     ...pickReplay(summary, windowsScanned, [
       SIMULATED_CAVEAT,
-      `decide() is asked at ${MOMENTS.length} moments of each window.`,
+      ...(windowsScanned > 0 ? [`decide() is asked at ${MOMENTS.length} moments of each window.`] : []),
       `Not replayed: ${["the daily loss stop", ...unplayed.map((hook) => `${hook}()`)].join(", ")}.`,
       ...describeRefusals(refusals),
     ]),

@@ -1,10 +1,21 @@
+import { channelPatchKeys } from "#model/config/filterChannelConfigPatch";
 import type { ScriptApiDocs, ScriptExample, ScriptRails } from "#model/engine/scripts";
+import { recordKeys } from "#model/scripts/recordKeys";
 import { scriptTemplate } from "#model/scripts/scriptTemplate";
 import { SMALLEST_ORDER } from "../../money/exchangeOrder";
 import type { World } from "../../world/world";
 import { contextFields } from "./contextFields";
 import { edgePresets } from "./edgePresets";
 import { describeSignature, scriptHooks } from "./scriptHooks";
+
+const recordNote = [
+  "The keys of ctx are listed below. Those of the others:",
+  ...Object.entries(recordKeys).map(([record, keys]) => `${record}: ${keys.join(", ")}`),
+  `app: ${channelPatchKeys.join(", ")}`,
+  "portfolio, in ctx and market: cashUsd, totalUsd; None in backtests",
+  "Prices are fractions of $1 unless their name ends in Cents; priceChange is since yesterday. confidence runs from 0 to 100, unrealizedPct is in percent, tpPct and slCents are None. Times read 2026-01-05T10:00:00.000+00:00.",
+  "In on_settle, position also has pnlUsd. For a general market, manage gets the market as its ctx.",
+].join("\n");
 
 const pythonNote = [
   "The practice engine runs scripts with MicroPython, without files, network or installed packages. Of the standard library it has math, statistics, random, json, re, datetime, time, collections, itertools and functools, most of them in part.",
@@ -87,6 +98,7 @@ function writeContract(timeoutSec: number): string {
     'Prices in ctx are fractions of $1 (0.95 is 95¢). An ask can be None: then there is no real order book, so return None. "price": "ask" pays the best ask; a price in cents, such as 85, is the most that the order pays. Without "contracts" it buys 5.',
     "One entry for each market. Positions are held to settlement unless manage() sells them.",
     'log("text") writes to the script\'s log.',
+    recordNote,
     pythonNote,
   ].join("\n\n");
 }

@@ -1,5 +1,3 @@
-import { channelPatchKeys } from "#model/config/filterChannelConfigPatch";
-import { recordKeys } from "#model/scripts/recordKeys";
 import { countSettledWindows, describeCollection } from "../../bot/collectionStats";
 import type { World } from "../../world/world";
 import { MOMENTS, unplayedHooks } from "./backtestScript";
@@ -29,16 +27,6 @@ export function writeContextPack(world: World): string {
             `- ctx["${name}"]: ${doc}${backtestable ? "" : " (live only, None in backtests)"}`,
         )
         .join("\n"),
-    ],
-    [
-      "Keys of the other records",
-      [
-        ...Object.entries(recordKeys).map(([record, keys]) => `- ${record}: ${keys.join(", ")}`),
-        `- app: ${channelPatchKeys.join(", ")}`,
-        "- portfolio, in ctx and market: cashUsd, totalUsd; None in backtests",
-        "Prices are fractions of $1 unless their name ends in Cents; priceChange is since yesterday. confidence runs from 0 to 100, unrealizedPct is in percent, tpPct and slCents are None. Times read 2026-01-05T10:00:00.000+00:00.",
-        "In on_settle, position also has pnlUsd. For a general market, manage gets the market as its ctx.",
-      ].join("\n"),
     ],
     ["Usable without an import", injected.join(", ")],
     [
