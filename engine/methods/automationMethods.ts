@@ -11,6 +11,7 @@ import { createPerpsEngine } from "../automation/perps/perpsEngine";
 import { describePerpsStatus } from "../automation/perps/perpsStatus";
 import { backtestScript } from "../automation/scripts/backtestScript";
 import {
+  deleteScript,
   saveScript,
   setScriptAssets,
   setScriptDryRun,
@@ -48,7 +49,7 @@ export const automationMethods: MethodTable<keyof AutomationMethods> = {
       .map((script) => describeScript(world, script)),
   }),
   scriptSave: saveScript,
-  scriptDelete: (world, { id }) => ({ ok: world.part(createScriptStore).remove(id) }),
+  scriptDelete: (world, { id }) => deleteScript(world, id),
   scriptSetEnabled: (world, { id, enabled }) => setScriptEnabled(world, id, enabled),
   scriptSetAssets: (world, { id, assets }) => setScriptAssets(world, id, assets),
   scriptSetDryRun: (world, { id, dryRun }) => setScriptDryRun(world, id, dryRun),

@@ -35,6 +35,14 @@ export function saveScript(world: World, draft: Partial<ScriptDraft>): ScriptSav
   return { script: describeScript(world, saved), errors, warnings, audit, disarmed };
 }
 
+/** Its positions stay, out of reach of a later script of that name. */
+export function deleteScript(world: World, id: string): { ok: boolean } {
+  const store = world.part(createScriptStore);
+  const name = store.find(id)?.name;
+  if (name) world.positions.renameSource(`script:${name}`, `script:${name} (deleted)`);
+  return { ok: store.remove(id) };
+}
+
 /** A script that can't run is not switched on. */
 export function setScriptEnabled(world: World, id: string, enabled: boolean): { script: ScriptRecord } {
   const store = world.part(createScriptStore);

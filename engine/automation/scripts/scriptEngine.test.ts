@@ -144,6 +144,11 @@ test("under a new name it keeps its positions, and buys none of their markets ag
   const records = world.positions.records();
   expect(new Set(records.map(({ conditionId }) => conditionId)).size).toBe(records.length);
   expect(records.every(({ signalSource }) => signalSource === "script:Renamed")).toBe(true);
+
+  await call("scriptDelete", { id });
+  const next = (await call("scriptSave", { code: scriptTemplate, name: "Renamed" })).script;
+  expect(next).toMatchObject({ name: "Renamed", stats: { n: 0 } });
+  expect(world.positions.listOpen("script:Renamed")).toEqual([]);
 });
 
 test("code that fails, blocks or reaches too far is taken out of action", async () => {
