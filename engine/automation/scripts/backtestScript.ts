@@ -34,8 +34,9 @@ const DEFAULT_DAYS = 30;
 
 /** When `decide` is asked about each window, in minutes before its close */
 export const MOMENTS = [14, 12, 10, 8, 7, 6, 5, 4, 3, 2, 1.5, 1, 0.5, 0.25];
-/** Other requests are answered after each hour's windows. */
 const OPENINGS_PER_BATCH = 4;
+/** After two minutes nobody waits for the answer any more. */
+const LONGEST_MS = 90_000;
 
 export const unplayedHooks = ["decide_market", "manage", "supervise"];
 
@@ -47,10 +48,9 @@ export async function backtestScript(
   const { code, assets } = world.part(createScriptStore).get(id);
   const { scriptHookTimeoutSec } = world.config;
   const openings = listOpenings(world, SCRIPT_INTERVAL, sinceDays);
+  const caveats = [SIMULATED_CAVEAT];
   let trades: readonly ReplayedTrade[] = [];
   let windowsScanned = 0;
-  let unplayed: string[] = [];
-  let refusals: ReadonlySet<string> = new Set();
   let signalResult: ScriptReplay | null = null;
   let scriptLogs: string[] = [];
   let scriptError = checkScript(code, scriptHookTimeoutSec).errors[0] ?? null;
@@ -60,37 +60,39 @@ export async function backtestScript(
     const coins = running.hooks.includes("decide") ? pickCoins(assets) : [];
     const keys = listUsedKeys(code);
     const replay = startReplay(world, running);
-    ({ trades, refusals } = replay);
-    unplayed = running.hooks.filter((hook) => unplayedHooks.includes(hook));
+    const end = performance.now() + LONGEST_MS;
     try {
-      while (coins.length > 0 && openings.length > 0) {
+      while (coins.length > 0 && openings.length > 0 && performance.now() < end) {
         await new Promise(setImmediate);
         const batch = openings.splice(0, OPENINGS_PER_BATCH);
         const past = { ...world, markets: rememberCoinPrices(world.markets) };
-        await replay.play(
-          "decide",
-          batch.flatMap((opensAt) => listQuestions(past, coins, opensAt, keys)),
-        );
+        const questions = batch.flatMap((opensAt) => listQuestions(past, coins, opensAt, keys));
+        await replay.play("decide", questions);
         windowsScanned += batch.length * coins.length;
       }
+      const [next] = coins.length > 0 ? openings : [];
+      if (next)
+        caveats.push(
+          `The script is slow: it was replayed up to ${new Date(next).toISOString().slice(0, 10)}.`,
+        );
       if (running.hooks.includes("decide_signal"))
         signalResult = await replaySignals(world, running, sinceDays);
     } catch (error) {
       if (!(error instanceof ScriptError)) throw error;
       scriptError = error.message;
     }
+    if (coins.length > 0) caveats.push(`decide() is asked at ${MOMENTS.length} moments of each window.`);
+    const unplayed = running.hooks.filter((hook) => unplayedHooks.includes(hook)).map((hook) => `${hook}()`);
+    caveats.push(`Not replayed: ${["the daily loss stop", ...unplayed].join(", ")}.`);
+    caveats.push(...describeRefusals(replay.refusals));
+    trades = replay.trades;
     scriptLogs = running.takeLines();
   }
 
   const { byAsset, maxDrawdownUsd, nClusters, ...summary } = summarizeTrades(trades);
   return {
     scriptError,
-    ...pickReplay(summary, windowsScanned, [
-      SIMULATED_CAVEAT,
-      ...(windowsScanned > 0 ? [`decide() is asked at ${MOMENTS.length} moments of each window.`] : []),
-      `Not replayed: ${["the daily loss stop", ...unplayed.map((hook) => `${hook}()`)].join(", ")}.`,
-      ...describeRefusals(refusals),
-    ]),
+    ...pickReplay(summary, windowsScanned, caveats),
     nClusters,
     maxDrawdownUsd,
     byAsset,

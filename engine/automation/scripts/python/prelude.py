@@ -13,7 +13,7 @@ class statistics:
         pass
 
     def _read(data, fewest=1):
-        data = sorted(data)
+        data = list(data)
         if len(data) < fewest:
             raise statistics.StatisticsError("more data points are needed")
         return data
@@ -25,13 +25,13 @@ class statistics:
     fmean = mean
 
     def median(data):
-        data = statistics._read(data)
+        data = sorted(statistics._read(data))
         return (data[(len(data) - 1) // 2] + data[len(data) // 2]) / 2
 
     def pvariance(data):
         data = statistics._read(data)
         mean = sum(data) / len(data)
-        return sum((value - mean) ** 2 for value in data) / len(data)
+        return sum([(value - mean) ** 2 for value in data]) / len(data)
 
     def variance(data):
         data = statistics._read(data, 2)
@@ -100,9 +100,10 @@ datetime.datetime.utcnow = datetime.datetime.now
 
 def _sorted(items, key=None, reverse=False, native=sorted):
     """Leaves equal items in their order."""
+    items = list(items)
     sign = -1 if reverse else 1
-    ranked = [(key(item) if key else item, sign * place, item) for place, item in enumerate(items)]
-    return [item for _, _, item in native(ranked, key=lambda row: row[:2], reverse=reverse)]
+    ranked = [(key(item) if key else item, sign * place) for place, item in enumerate(items)]
+    return [items[sign * place] for _, place in native(ranked, reverse=reverse)]
 
 
 _all = object()
