@@ -1,15 +1,11 @@
 import { channelPatchKeys } from "#model/config/filterChannelConfigPatch";
-import type { PositionRequest } from "../../bot/draftPosition";
 import { createSignalFeed } from "../../bot/signalFeed";
 import type { Signal } from "../../bot/signals";
 import { pickCoins } from "../../markets/coinPrices";
 import type { Market } from "../../markets/market";
-import { countAffordable } from "../../money/dollars";
-import { SMALLEST_ORDER } from "../../money/exchangeOrder";
 import { MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { findSeriesProblem, readWindow } from "../crypto/cryptoSnapshot";
-import { windowLengthMs } from "../crypto/pastWindow";
 import type { WindowReading } from "../crypto/windowReading";
 import { listUsedKeys, readContext, type ScriptStanding } from "./contextFields";
 import { describeMarket, describePosition, describeSignal } from "./hookRecords";
@@ -22,18 +18,12 @@ import {
   readSettings,
   type ScriptOrder,
 } from "./scriptAnswers";
-import { listEntries, type ScriptEntry } from "./scriptEntries";
+import type { ScriptEntry } from "./scriptEntries";
 import { SCRIPT_INTERVAL } from "./scriptInterval";
-import { findObstacle, fitOrder } from "./scriptRails";
+import { findObstacle } from "./scriptRails";
 import { createScriptStore, type StoredScript } from "./scriptStore";
+import { createScriptTrader, type Offer } from "./scriptTrader";
 import { coinOf } from "./sideNames";
-
-interface Offer extends Pick<PositionRequest, "edgePts" | "confidence"> {
-  market: Market;
-  order: ScriptOrder | null;
-  /** Any, when left out */
-  mostSpreadCents?: number;
-}
 
 /** Older ones are stale after a pause of the engine. */
 const MAX_NEW_SIGNALS = 3;
@@ -46,8 +36,9 @@ function rate({ edgeNetCents, modelProb }: WindowReading, { side }: ScriptOrder)
 
 /** Opens a script, which then acts each time that it may look. Both throw a `ScriptError` when it can't go on. */
 export function startScript(world: World, { id, code }: StoredScript) {
-  const { markets, positions } = world;
+  const { markets } = world;
   const store = world.part(createScriptStore);
+  const { list, listOpen, hasEntered, enter, sell } = createScriptTrader(world, id);
   const feed = world.part(createSignalFeed);
   const running = new RunningScript(code, world.config.scriptHookTimeoutSec, world.now());
   const contextKeys = listUsedKeys(code);
@@ -55,10 +46,6 @@ export function startScript(world: World, { id, code }: StoredScript) {
   let supervisedAt = 0;
   /** The entries that the script takes for open; null before its first look */
   let held: ScriptEntry["id"][] | null = null;
-
-  const list = () => listEntries(world, store.get(id));
-  const listOpen = () => list().filter(({ isOpen }) => isOpen);
-  const hasEntered = (market: Market) => list().some(({ conditionId }) => conditionId === market.conditionId);
 
   function readStanding(): ScriptStanding {
     const account = world.ledger.account(world.config.accountMode === "live" ? "wallet" : "paper");
@@ -100,9 +87,7 @@ export function startScript(world: World, { id, code }: StoredScript) {
     });
     for (const [entry, answer] of answers) {
       const reason = readSale(answer);
-      if (reason === null) continue;
-      explain(`sells ${markets.find(entry.conditionId)?.ticker}`, reason);
-      positions.close(Number(entry.id));
+      if (reason !== null) sell(entry, reason);
     }
   }
 
@@ -167,62 +152,6 @@ export function startScript(world: World, { id, code }: StoredScript) {
         return { market, edgePts, confidence, order: readConsent(answer) ? followSignal(signal) : null };
       }),
     ];
-  }
-
-  function enter({ market, order, mostSpreadCents = Number.POSITIVE_INFINITY, ...rating }: Offer): void {
-    if (!order || hasEntered(market)) return;
-    const { config } = world;
-    const { name, dryRun, enabled, lastError } = store.get(id);
-    const { side, mostCents, reason } = order;
-    const { askCents, spreadCents } = markets.quote(market, side);
-    const fitted = fitOrder(config, order, askCents, listOpen().length);
-    if (!fitted) return;
-    const { contracts } = fitted;
-    const isReal = !dryRun && config.accountMode === "live";
-    const affordable = isReal ? countAffordable(world.exchange.freeCashUsd("wallet"), askCents) : contracts;
-    const refusals = [
-      spreadCents > mostSpreadCents && `the spread is above ${mostSpreadCents}¢`,
-      fitted.refusal,
-      affordable < SMALLEST_ORDER && "the balance doesn't pay for it",
-    ];
-    const refusal = refusals.find(Boolean) || null;
-    if (refusal !== null && wasRefusedLately()) return;
-    if (refusal === null && !dryRun) {
-      const limitCents = Math.min(config.scriptMaxEntryCents, mostCents ?? Math.ceil(askCents) + 1);
-      explain(`buys ${market.ticker}`, reason);
-      positions.open({
-        ...rating,
-        source: `script:${name}`,
-        market,
-        side,
-        contracts,
-        limitCents,
-        isUrgent: true,
-      });
-    } else {
-      const { conditionId, ticker, closesAt } = market;
-      store.addOrder({
-        ...{ scriptId: id, conditionId, ticker, closesAt, side, contracts, reason },
-        at: world.nowIso(),
-        asset: coinOf(market),
-        entryCents: askCents,
-        refused: refusal !== null,
-        note: refusal ?? "",
-      });
-    }
-    // Also tells that its records have changed.
-    world.emit("script:status", { id, enabled, lastError });
-  }
-
-  /** An order has no room for the script's own words. */
-  function explain(action: string, reason: string): void {
-    if (reason !== "") world.log("INFO", "trader", `Script “${store.get(id).name}” ${action}: ${reason}`);
-  }
-
-  /** One refusal speaks for the rest of a window: what is too much for one market mostly is for the others. */
-  function wasRefusedLately(): boolean {
-    const opensAt = world.now() - (world.now() % windowLengthMs(SCRIPT_INTERVAL));
-    return store.orders(id).some(({ refused, at }) => refused && Date.parse(at) >= opensAt);
   }
 
   function* act(): Steps {
