@@ -5,8 +5,8 @@ import type { BenchResult } from "./benchResult";
 import { median } from "./median";
 
 const STARTS = 5;
-/** Code that has just started is still being compiled. */
-const WARM_UP_MS = 3000;
+/** Code that has just started is still being compiled, and scripts start after five seconds. */
+const WARM_UP_MS = 9000;
 const REST_MS = 10_000;
 const WAITING_REQUESTS = 500;
 /** Linux counts processor time in hundredths of a second. */
