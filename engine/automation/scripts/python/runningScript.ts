@@ -64,7 +64,11 @@ export class RunningScript {
     let next = queue.next();
     const visitSome = () => {
       const end = performance.now() + WATCH_MS;
-      for (; !next.done && performance.now() < end; next = queue.next()) visit(next.value);
+      while (!next.done) {
+        visit(next.value);
+        next = queue.next();
+        if (performance.now() > end) return;
+      }
     };
     while (!next.done) {
       if (!runWithin(this.#timeoutSec * 1000 + WATCH_MS, visitSome))
