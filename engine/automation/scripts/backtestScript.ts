@@ -1,34 +1,22 @@
 import type { ScriptBacktestReport, ScriptBacktestRequest, ScriptReplay } from "#model/engine/scripts";
-import type { ContractSide } from "#model/engine/terminalMarkets";
 import { type PracticeCoin, pickCoins } from "../../markets/coinPrices";
-import type { Market } from "../../markets/market";
 import type { MarketDirectory } from "../../markets/marketDirectory";
 import { MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { SIMULATED_CAVEAT } from "../backtests/backtestCrypto";
 import { describeSignalCaveats, drawPastSignals } from "../backtests/backtestSignals";
-import { holdToEnd, listOpenings } from "../backtests/replayWindows";
-import { pnlOf, type ReplayedTrade, summarizeTrades } from "../backtests/summarizeTrades";
+import { listOpenings } from "../backtests/replayWindows";
+import { type ReplayedTrade, summarizeTrades } from "../backtests/summarizeTrades";
 import { readPastWindow } from "../crypto/pastWindow";
 import { WindowReading } from "../crypto/windowReading";
 import { checkScript } from "./checkScript";
 import { listUsedKeys, readContext } from "./contextFields";
-import { describePosition, describeSignal } from "./hookRecords";
+import { describeSignal } from "./hookRecords";
 import { RunningScript, ScriptError } from "./python/runningScript";
-import { followSignal, readConsent, readOrder, type ScriptOrder } from "./scriptAnswers";
+import { followSignal, readConsent, readOrder } from "./scriptAnswers";
 import { SCRIPT_INTERVAL } from "./scriptInterval";
-import { fitOrder } from "./scriptRails";
 import { createScriptStore } from "./scriptStore";
-
-/** What a hook is asked about a market at some moment of the past. It changes nothing, so it may end anywhere. */
-interface Question {
-  at: number;
-  market: Market;
-  asset: string;
-  describe(): object;
-  readOrder(answer: unknown): ScriptOrder | null;
-  readAskCents(side: ContractSide): number;
-}
+import { type Question, startReplay } from "./startReplay";
 
 const DEFAULT_DAYS = 30;
 
@@ -120,7 +108,6 @@ function listQuestions(
         ...{ at, market, asset: coin },
         describe: () => readContext(reading, keys, null),
         readOrder: (answer) => readOrder("decide", answer),
-        readAskCents: (side) => reading.quote(side === "yes" ? "up" : "down").askCents,
       };
     }),
   );
@@ -146,68 +133,17 @@ function rememberCoinPrices(markets: MarketDirectory): MarketDirectory {
 async function replaySignals(world: World, running: RunningScript, sinceDays: number): Promise<ScriptReplay> {
   const { signals, step } = await drawPastSignals(world, sinceDays);
   const questions = signals.map((signal): Question => {
-    const { at, market, priceCents } = signal;
+    const { at, market } = signal;
     return {
       ...{ at, market, asset: market.category },
       describe: () => describeSignal(signal),
       readOrder: (answer) => (readConsent(answer) ? followSignal(signal) : null),
-      readAskCents: () => priceCents,
     };
   });
   const replay = startReplay(world, running);
   await replay.play("decide_signal", questions);
   const caveats = [...describeSignalCaveats(step), ...describeRefusals(replay.refusals)];
   return pickReplay(summarizeTrades(replay.trades), signals.length, caveats);
-}
-
-/** Lets the script answer in the order of time, and holds to their end what its orders within the limits buy. */
-function startReplay(world: World, running: RunningScript) {
-  const { markets, config } = world;
-  const trades: ReplayedTrade[] = [];
-  const refusals = new Set<string>();
-  let open: { market: Market; side: ContractSide; trade: ReplayedTrade }[] = [];
-
-  function tell(hook: string, at: number, { market, side, trade }: (typeof open)[number]): void {
-    if (!running.hooks.includes(hook)) return;
-    const { contracts, priceCents: entryCents } = trade;
-    const pnlUsd = at < trade.closedAt ? null : pnlOf(trade);
-    running.ask(
-      hook,
-      JSON.stringify([describePosition(world, market, at, { side, contracts, entryCents, pnlUsd })]),
-    );
-  }
-
-  function consider(hook: string, { at, market, asset, ...question }: Question): void {
-    running.now = at;
-    const over = open.filter(({ trade }) => trade.closedAt <= at);
-    open = open.filter(({ trade }) => trade.closedAt > at);
-    for (const bet of over) tell("on_settle", at, bet);
-    if (open.some((bet) => bet.market === market)) return;
-    const order = question.readOrder(running.ask(hook, JSON.stringify([question.describe()])));
-    if (!order) return;
-    const priceCents = question.readAskCents(order.side);
-    const fitted = fitOrder(config, order, priceCents, open.length);
-    if (!fitted) return;
-    const { contracts, refusal } = fitted;
-    if (refusal !== null) {
-      refusals.add(refusal);
-      return;
-    }
-    const trade = holdToEnd(markets, market, { asset, side: order.side, contracts, priceCents });
-    const bet = { market, side: order.side, trade };
-    trades.push(trade);
-    open.push(bet);
-    tell("on_fill", at, bet);
-  }
-
-  return {
-    trades,
-    refusals,
-    async play(hook: string, questions: readonly Question[]): Promise<void> {
-      const steps = running.each(questions, (question) => consider(hook, question));
-      while (!steps.next().done) await new Promise(setImmediate);
-    },
-  };
 }
 
 function describeRefusals(refusals: ReadonlySet<string>): string[] {
