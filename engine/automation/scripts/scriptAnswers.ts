@@ -3,6 +3,7 @@ import type { ContractSide } from "#model/engine/terminalMarkets";
 import { isRecord } from "#model/values/isRecord";
 import type { Signal } from "../../bot/signals";
 import { SMALLEST_ORDER } from "../../money/exchangeOrder";
+import { contractSides } from "../crypto/windowReading";
 import { ScriptError } from "./python/runningScript";
 
 /** What a script wants to buy. */
@@ -15,37 +16,27 @@ export interface ScriptOrder {
 }
 
 /** How each hook names the sides that it buys */
-const sideNames = {
-  decide: { up: "yes", down: "no" },
-  decide_market: { yes: "yes", no: "no" },
-} satisfies Record<string, Record<string, ContractSide>>;
+const sidesOf = { decide: contractSides, decide_market: { yes: "yes", no: "no" } } as const;
 
 /** Reads what one of these has returned; null is no order. */
-export function readOrder(hook: keyof typeof sideNames, answer: unknown): ScriptOrder | null {
+export function readOrder(hook: keyof typeof sidesOf, answer: unknown): ScriptOrder | null {
   if (answer === null) return null;
-  const order = answer;
-  if (!isRecord(order))
+  if (!isRecord(answer))
     throw new ScriptError(`${hook}() returned ${JSON.stringify(answer)}, not None or an order`);
-  const sides: Partial<Record<string, ContractSide>> = sideNames[hook];
-  const side = typeof order.side === "string" && Object.hasOwn(sides, order.side) ? sides[order.side] : null;
-  const price = order.price ?? "ask";
-  const contracts = order.contracts ?? SMALLEST_ORDER;
-  const isPrice = typeof price === "number" && price >= 1 && price < 100;
-  const isSize = typeof contracts === "number" && contracts >= 0 && Number.isInteger(contracts);
   const refuse = (key: string, rule: string) => {
-    const given = JSON.stringify(order[key]) ?? "None";
+    const given = JSON.stringify(answer[key]) ?? "None";
     return new ScriptError(`${hook}() returned an order whose "${key}" is ${given}, not ${rule}`);
   };
-  if (!side)
-    throw refuse(
-      "side",
-      Object.keys(sides)
-        .map((name) => `"${name}"`)
-        .join(" or "),
-    );
+  const sides = Object.entries(sidesOf[hook]);
+  const [, side] = sides.find(([name]) => name === answer.side) ?? [];
+  const price = answer.price ?? "ask";
+  const contracts = answer.contracts ?? SMALLEST_ORDER;
+  const isPrice = typeof price === "number" && price >= 1 && price < 100;
+  const isSize = typeof contracts === "number" && contracts >= 0 && Number.isInteger(contracts);
+  if (!side) throw refuse("side", sides.map(([name]) => `"${name}"`).join(" or "));
   if (price !== "ask" && !isPrice) throw refuse("price", '"ask" or cents from 1 to 99');
   if (!isSize) throw refuse("contracts", "a whole number");
-  return { side, mostCents: isPrice ? price : null, contracts, reason: readText(order.reason) };
+  return { side, mostCents: isPrice ? price : null, contracts, reason: readText(answer.reason) };
 }
 
 /** Reads what `manage` has returned: why it sells, or null to hold. */
@@ -70,7 +61,7 @@ export function followSignal({ side, source }: Signal): ScriptOrder {
 }
 
 /** Reads what `supervise` has returned; the host decides what of it holds. */
-export function readSettings(answer: unknown): ConfigPatch {
-  if (answer === null || isRecord(answer)) return answer ?? {};
+export function readSettings(answer: unknown): ConfigPatch | null {
+  if (answer === null || isRecord(answer)) return answer;
   throw new ScriptError(`supervise() returned ${JSON.stringify(answer)}, not None or a dict of settings`);
 }

@@ -24,10 +24,9 @@ export function createScriptTrader(world: World, id: string) {
   const store = world.part(createScriptStore);
   const list = () => listEntries(world, store.get(id));
   const listOpen = () => list().filter(({ isOpen }) => isOpen);
-  const hasEntered = (market: Market) => list().some(({ conditionId }) => conditionId === market.conditionId);
 
   function enter({ market, order, mostSpreadCents = Number.POSITIVE_INFINITY, ...rating }: Offer): void {
-    if (!order || hasEntered(market)) return;
+    if (!order || list().some(({ conditionId }) => conditionId === market.conditionId)) return;
     const { config } = world;
     const { name, dryRun, enabled, lastError } = store.get(id);
     const { side, mostCents, reason } = order;
@@ -87,5 +86,5 @@ export function createScriptTrader(world: World, id: string) {
     positions.close(Number(positionId));
   }
 
-  return { list, listOpen, hasEntered, enter, sell };
+  return { list, listOpen, enter, sell };
 }

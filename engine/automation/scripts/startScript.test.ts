@@ -164,8 +164,14 @@ def decide(ctx):
 def manage(position, ctx):
     log(position["asset"])
     return {"action": "sell"} if position["asset"] == "BTC" else None
+
+def supervise(app):
+    return None
 `;
-  const { advance, readLog, world, call } = await run(code, { armed: true, scriptDailyLossUsd: 0.01 });
+  const { advance, readLog, world, call, events } = await run(code, {
+    armed: true,
+    scriptDailyLossUsd: 0.01,
+  });
   advance(2000);
   expect(world.positions.records()).toHaveLength(2);
   advance(10 * MINUTE_MS);
@@ -174,6 +180,7 @@ def manage(position, ctx):
   expect(readLog().filter((coin) => coin === "BTC")).toHaveLength(1);
   advance(20 * MINUTE_MS);
   expect(world.positions.records()).toHaveLength(2);
+  expect(events("script:configPatch")).toEqual([]);
 });
 
 test("hooks may be decorated, assigned and read a record in any way", async () => {

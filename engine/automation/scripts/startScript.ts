@@ -38,7 +38,7 @@ function rate({ edgeNetCents, modelProb }: WindowReading, { side }: ScriptOrder)
 export function startScript(world: World, { id, code }: StoredScript) {
   const { markets } = world;
   const store = world.part(createScriptStore);
-  const { list, listOpen, hasEntered, enter, sell } = createScriptTrader(world, id);
+  const { list, listOpen, enter, sell } = createScriptTrader(world, id);
   const feed = world.part(createSignalFeed);
   const running = new RunningScript(code, world.config.scriptHookTimeoutSec, world.now());
   const contextKeys = listUsedKeys(code);
@@ -125,14 +125,15 @@ export function startScript(world: World, { id, code }: StoredScript) {
 
   function* askForOrders(): Steps<Offer[]> {
     const standing = readStanding();
+    const entered = new Set(list().map(({ conditionId }) => conditionId));
     const windows = yield* running.askAll(
       "decide",
-      () => listWindows().filter(({ market }) => !hasEntered(market)),
+      () => listWindows().filter(({ market }) => !entered.has(market.conditionId)),
       (reading) => [readContext(reading, contextKeys, standing)],
     );
     const general = yield* running.askAll(
       "decide_market",
-      () => listBusiestMarkets().filter((market) => !hasEntered(market)),
+      () => listBusiestMarkets().filter((market) => !entered.has(market.conditionId)),
       (market) => [describeMarket(world, market, standing)],
     );
     const signals = yield* running.askAll("decide_signal", takeNewSignals, (signal) => [

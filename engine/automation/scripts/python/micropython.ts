@@ -71,20 +71,27 @@ export class MicroPython {
 
   /** The function takes and returns texts, and raises nothing. */
   call(name: string, ...texts: string[]): string {
-    const lookUp = (text: number, result: number) =>
-      this.#exports.proxy_c_to_js_lookup_attr(this.#main, text, result);
-    const called = this.#functions.get(name) ?? this.#refer(lookUp, name);
-    this.#functions.set(name, called);
     const values = this.#exports.malloc(VALUE_BYTES * texts.length);
     for (const [index, text] of texts.entries()) {
       const [address, length] = this.#write(text);
       this.#words(values + VALUE_BYTES * index).set([TEXT, length, address]);
     }
-    this.#exports.proxy_c_to_js_call(called, texts.length, values, this.#result);
+    this.#exports.proxy_c_to_js_call(this.#find(name), texts.length, values, this.#result);
     this.#exports.free(values);
     const [kind, length = 0, address = 0] = this.#words(this.#result);
     if (kind !== TEXT) throw new Error("its interpreter has failed");
     return Buffer.from(this.#exports.memory.buffer, address, length).toString();
+  }
+
+  #find(name: string): number {
+    let found = this.#functions.get(name);
+    if (found === undefined) {
+      const lookUp = (text: number, result: number) =>
+        this.#exports.proxy_c_to_js_lookup_attr(this.#main, text, result);
+      found = this.#refer(lookUp, name);
+      this.#functions.set(name, found);
+    }
+    return found;
   }
 
   /** The interpreter's number for the object that it finds by this name */
