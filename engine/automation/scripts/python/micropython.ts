@@ -26,12 +26,18 @@ type Exports = Record<
   | "proxy_c_to_js_lookup_attr"
   | "proxy_c_to_js_call",
   WasmFunction
-> & { memory: { buffer: ArrayBuffer }; __indirect_function_table: { get(index: number): WasmFunction } };
+> & {
+  memory: { buffer: ArrayBuffer; grow(pages: number): number };
+  __indirect_function_table: { get(index: number): WasmFunction };
+};
 
 /** Its calls may be about 150 deep. */
 const STACK_WORDS = 2048;
-/** Doubled twice, it fills most of the memory. */
+/** Grows by as much as it holds. */
 const FIRST_HEAP_BYTES = 3 * 2 ** 20;
+/** Garbage is collected only between calls. */
+const MOST_MEMORY_BYTES = 64 * 2 ** 20;
+const PAGE_BYTES = 65_536;
 
 /** A value takes three words: its kind, and for a text its length and address. */
 const VALUE_BYTES = 12;
@@ -42,7 +48,7 @@ const NO_SUCH_FILE = -44;
 let program: WebAssembly.Module | null = null;
 
 /**
- * A Python interpreter with a memory of its own, which doesn't grow. Only text goes in and out: it has no way to files, to
+ * A Python interpreter with a memory of its own. Only text goes in and out: it has no way to files, to
  * the network or to JavaScript. The package's own JavaScript would open one, so only its program is loaded. The names
  * called here are that program's inner ones, which is why package.json names an exact version.
  */
@@ -121,8 +127,11 @@ export class MicroPython {
       mp_js_time_ms: now,
       mp_js_ticks_ms: () => Math.floor(performance.now()),
       mp_js_random_u32: random,
-      emscripten_resize_heap() {
-        throw new Error("it needs more memory than a script has");
+      emscripten_resize_heap: (bytes = 0) => {
+        const { memory } = this.#exports;
+        if (bytes >>> 0 > MOST_MEMORY_BYTES) throw new Error("it needs more memory than a script has");
+        memory.grow(Math.ceil((bytes - memory.buffer.byteLength) / PAGE_BYTES));
+        return 1;
       },
       _emscripten_throw_longjmp() {
         throw 0;
