@@ -7,6 +7,9 @@ import { describeScript } from "./scriptRecord";
 import { createScriptStore } from "./scriptStore";
 
 const UNNAMED = "Unnamed script";
+const LONGEST_NAME = 100;
+/** Added to the name under which the positions of a deleted script are listed */
+const DELETED = " (deleted)";
 
 /** Stores the code whatever it is; code with errors, or that trips the audit, is taken out of action. */
 export function saveScript(world: World, draft: Partial<ScriptDraft>): ScriptSaveResult {
@@ -20,8 +23,10 @@ export function saveScript(world: World, draft: Partial<ScriptDraft>): ScriptSav
   function nameOnce(wanted: string): string {
     // Positions are told apart by the script's name.
     const taken = store.list().flatMap((script) => (script.id === old?.id ? [] : script.name));
-    let unique = wanted;
-    for (let number = 2; taken.includes(unique); number += 1) unique = `${wanted} ${number}`;
+    const short = wanted.slice(0, LONGEST_NAME);
+    let unique = short;
+    for (let number = 2; taken.includes(unique) || unique.endsWith(DELETED); number += 1)
+      unique = `${short} ${number}`;
     return unique;
   }
 
@@ -39,7 +44,7 @@ export function saveScript(world: World, draft: Partial<ScriptDraft>): ScriptSav
 export function deleteScript(world: World, id: string): { ok: boolean } {
   const store = world.part(createScriptStore);
   const name = store.find(id)?.name;
-  if (name) world.positions.renameSource(`script:${name}`, `script:${name} (deleted)`);
+  if (name) world.positions.renameSource(`script:${name}`, `script:${name}${DELETED}`);
   return { ok: store.remove(id) };
 }
 

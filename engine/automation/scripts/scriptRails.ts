@@ -14,15 +14,16 @@ export function findObstacle(world: World, script: StoredScript): string | null 
   const limitUsd = config.scriptDailyLossUsd;
   const hasLost = limitUsd > 0 && positions.todayPnlUsd("script") <= -limitUsd;
   return world.part(createDailyStops).holds("scriptDailyLossUsd", hasLost)
-    ? `Scripts lost $${limitUsd} today, so they buy nothing until midnight UTC.`
+    ? `Today's loss has reached the daily loss stop of $${limitUsd}, so scripts buy nothing until midnight UTC.`
     : null;
 }
 
 /** Why it doesn't run at all, or null */
 export function findPause({ config, wallet }: World, { dryRun }: StoredScript): string | null {
   if (dryRun) return null;
-  if (!config.scriptsLiveEnabled) return "Armed, but “Scripts live” is off.";
-  return config.accountMode === "live" && !wallet.isConnected() ? "Armed, but no wallet is connected." : null;
+  if (!config.scriptsLiveEnabled) return "Armed, but “Scripts live” is off: it buys and sells nothing.";
+  const isWithoutWallet = config.accountMode === "live" && !wallet.isConnected();
+  return isWithoutWallet ? "Armed, but no wallet is connected: it buys and sells nothing." : null;
 }
 
 /**

@@ -64,7 +64,7 @@ export function createScriptStore(world: World): ScriptStore {
     { scripts: [{ id: "string", name: "string", code: "string" }], orders: [orderShape] },
   );
 
-  // Earlier versions recorded what they took for the strategy.
+  // Earlier versions ran no scripts, and guessed these orders.
   const isOwn = ({ closesAt }: Partial<StoredOrder>) => closesAt !== undefined;
   if (!section.value.orders.every(isOwn)) section.save({ orders: section.value.orders.filter(isOwn) });
 

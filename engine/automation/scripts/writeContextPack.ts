@@ -50,6 +50,7 @@ export function writeContextPack(world: World): string {
     [
       "What to keep in mind",
       [
+        "- decide() is called every few seconds live, and minutes apart in a backtest: tell time by minsLeft, not by counting calls.",
         "- A favorite at 95 cents has to win 19 times in 20 just to break even before fees.",
         "- The taker fee is highest near 50 cents and small near 0 and 100.",
         "- Coins move together: eight bets in one window are closer to one bet than to eight.",
