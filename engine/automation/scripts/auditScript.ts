@@ -1,6 +1,6 @@
-import { parser } from "@lezer/python";
 import type { ScriptAudit, ScriptFinding, ScriptFindingSeverity } from "#model/engine/scripts";
 import { lineAt } from "./findSyntaxProblem";
+import { parsePython } from "./parsePython";
 
 type Concern = [pattern: RegExp, severity: ScriptFindingSeverity, category: string, message: string];
 
@@ -82,15 +82,17 @@ const concerns: Concern[] = [
 ];
 
 interface Mention {
-  line: number;
+  at: number;
   text: string;
 }
 
 /** Lists what the code reaches beyond the figures that the engine hands it. */
 export function auditScript(code: string): ScriptAudit {
-  const findings = listMentions(code).flatMap(({ line, text }): ScriptFinding[] => {
+  const findings = listMentions(code).flatMap(({ at, text }): ScriptFinding[] => {
     const concern = concerns.find(([pattern]) => pattern.test(text));
-    return concern ? [{ severity: concern[1], line, category: concern[2], message: concern[3] }] : [];
+    return concern
+      ? [{ severity: concern[1], line: lineAt(code, at), category: concern[2], message: concern[3] }]
+      : [];
   });
   const critical = findings.filter(({ severity }) => severity === "critical");
   const listed = critical.length > 0 ? critical : findings;
@@ -113,9 +115,9 @@ function listMentions(code: string): Mention[] {
   const mentions: Mention[] = [];
   // Python takes letters of another width or style for the plain ones, but no quotation marks.
   const read = ({ from, to }: { from: number; to: number }) => code.slice(from, to).normalize("NFKC");
-  parser.parse(code).iterate({
+  parsePython(code).iterate({
     enter({ name, from, node }) {
-      const mention = (text: string) => mentions.push({ line: lineAt(code, from), text });
+      const mention = (text: string) => mentions.push({ at: from, text });
       const source = read(node);
       if (name === "ImportStatement")
         for (const module of listModules(source.replaceAll("\\", " "))) mention(`import ${module}`);

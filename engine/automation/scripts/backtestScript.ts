@@ -1,4 +1,5 @@
 import type { ScriptBacktestReport, ScriptBacktestRequest, ScriptReplay } from "#model/engine/scripts";
+import type { Signal } from "../../bot/signals";
 import { type PracticeCoin, pickCoins } from "../../markets/coinPrices";
 import type { MarketDirectory } from "../../markets/marketDirectory";
 import { MINUTE_MS } from "../../world/time";
@@ -10,10 +11,11 @@ import { type ReplayedTrade, summarizeTrades } from "../backtests/summarizeTrade
 import { readPastWindow } from "../crypto/pastWindow";
 import { WindowReading } from "../crypto/windowReading";
 import { checkScript } from "./checkScript";
-import { listUsedKeys, readContext } from "./contextFields";
+import { readContext } from "./contextFields";
 import { describeSignal } from "./hookRecords";
 import { RunningScript, ScriptError } from "./python/runningScript";
-import { followSignal, readConsent, readOrder } from "./scriptAnswers";
+import { readScript } from "./readScript";
+import { followSignal, readOrder } from "./scriptAnswers";
 import { SCRIPT_INTERVAL } from "./scriptInterval";
 import { createScriptStore } from "./scriptStore";
 import { type Question, startReplay } from "./startReplay";
@@ -22,7 +24,6 @@ const DEFAULT_DAYS = 30;
 
 /** When `decide` is asked about each window, in minutes before its close */
 export const MOMENTS = [14, 12, 10, 8, 7, 6, 5, 4, 3, 2, 1.5, 1, 0.5, 0.25];
-const OPENINGS_PER_BATCH = 4;
 /** After two minutes nobody waits for the answer any more. */
 const LONGEST_MS = 90_000;
 
@@ -33,6 +34,7 @@ export async function backtestScript(
   world: World,
   { id = "", sinceDays = DEFAULT_DAYS }: Partial<ScriptBacktestRequest>,
 ): Promise<ScriptBacktestReport> {
+  const endsAt = performance.now() + LONGEST_MS;
   const { code, assets } = world.part(createScriptStore).get(id);
   const { scriptHookTimeoutSec } = world.config;
   const openings = listOpenings(world, SCRIPT_INTERVAL, sinceDays);
@@ -46,25 +48,20 @@ export async function backtestScript(
   if (scriptError === null) {
     const running = new RunningScript(code, scriptHookTimeoutSec, openings[0]);
     const coins = running.hooks.includes("decide") ? pickCoins(assets) : [];
-    const keys = listUsedKeys(code);
+    const followsSignals = running.hooks.includes("decide_signal");
     const replay = startReplay(world, running);
-    const end = performance.now() + LONGEST_MS;
+    const leftMs = () => endsAt - performance.now();
     try {
-      while (coins.length > 0 && openings.length > 0 && performance.now() < end) {
-        await new Promise(setImmediate);
-        const batch = openings.splice(0, OPENINGS_PER_BATCH);
+      if (coins.length > 0) {
         const past = { ...world, markets: rememberCoinPrices(world.markets) };
-        const questions = batch.flatMap((opensAt) => listQuestions(past, coins, opensAt, keys));
-        await replay.play("decide", questions);
-        windowsScanned += batch.length * coins.length;
-      }
-      const [next] = coins.length > 0 ? openings : [];
-      if (next)
+        const { usedKeys } = readScript(code);
+        const listQuestionsOf = (opensAt: number) => listQuestions(past, coins, opensAt, usedKeys);
+        await replay.play("decide", openings, listQuestionsOf, followsSignals ? leftMs() / 2 : leftMs());
         caveats.push(
-          `The script is slow: it was replayed up to ${new Date(next).toISOString().slice(0, 10)}.`,
+          ...describeShare("windows", replay.played * coins.length, openings.length * coins.length),
         );
-      if (running.hooks.includes("decide_signal"))
-        signalResult = await replaySignals(world, running, sinceDays);
+      }
+      if (followsSignals) signalResult = await replaySignals(world, running, sinceDays, leftMs);
     } catch (error) {
       if (!(error instanceof ScriptError)) throw error;
       scriptError = error.message;
@@ -73,6 +70,7 @@ export async function backtestScript(
     const unplayed = running.hooks.filter((hook) => unplayedHooks.includes(hook)).map((hook) => `${hook}()`);
     caveats.push(`Not replayed: ${["the daily loss stop", ...unplayed].join(", ")}.`);
     caveats.push(...describeRefusals(replay.refusals));
+    windowsScanned = replay.played * coins.length;
     trades = replay.trades;
     scriptLogs = running.takeLines();
   }
@@ -113,6 +111,9 @@ function listQuestions(
   );
 }
 
+/** Of each coin; far more than those that one window shares with the next */
+const MOST_PRICES = 10_000;
+
 /** Each price is read by several coins, sides and indicators, and takes much longer to work out than to remember. */
 function rememberCoinPrices(markets: MarketDirectory): MarketDirectory {
   const known: Partial<Record<PracticeCoin, Map<number, number>>> = {};
@@ -123,6 +124,7 @@ function rememberCoinPrices(markets: MarketDirectory): MarketDirectory {
       let priceUsd = known[coin].get(at);
       if (priceUsd === undefined) {
         priceUsd = markets.coinPriceUsd(coin, at);
+        if (known[coin].size === MOST_PRICES) known[coin].clear();
         known[coin].set(at, priceUsd);
       }
       return priceUsd;
@@ -130,20 +132,32 @@ function rememberCoinPrices(markets: MarketDirectory): MarketDirectory {
   };
 }
 
-async function replaySignals(world: World, running: RunningScript, sinceDays: number): Promise<ScriptReplay> {
+async function replaySignals(
+  world: World,
+  running: RunningScript,
+  sinceDays: number,
+  leftMs: () => number,
+): Promise<ScriptReplay> {
   const { signals, step } = await drawPastSignals(world, sinceDays);
-  const questions = signals.map((signal): Question => {
-    const { at, market } = signal;
-    return {
-      ...{ at, market, asset: market.category },
-      describe: () => describeSignal(signal),
-      readOrder: (answer) => (readConsent(answer) ? followSignal(signal) : null),
-    };
-  });
   const replay = startReplay(world, running);
-  await replay.play("decide_signal", questions);
-  const caveats = [...describeSignalCaveats(step), ...describeRefusals(replay.refusals)];
-  return pickReplay(summarizeTrades(replay.trades), signals.length, caveats);
+  const listQuestionsOf = (signal: Signal): Question[] => [
+    {
+      ...{ at: signal.at, market: signal.market, asset: signal.market.category },
+      describe: () => describeSignal(signal),
+      readOrder: (answer) => followSignal(answer, signal),
+    },
+  ];
+  await replay.play("decide_signal", signals, listQuestionsOf, leftMs());
+  const caveats = [
+    ...describeSignalCaveats(step),
+    ...describeShare("signals", replay.played, signals.length),
+    ...describeRefusals(replay.refusals),
+  ];
+  return pickReplay(summarizeTrades(replay.trades), replay.played, caveats);
+}
+
+function describeShare(what: string, played: number, count: number): string[] {
+  return played === count ? [] : [`The script is slow, so only ${played} of ${count} ${what} were replayed.`];
 }
 
 function describeRefusals(refusals: ReadonlySet<string>): string[] {

@@ -1,11 +1,11 @@
-import { parser } from "@lezer/python";
 import type { ScriptContextField } from "#model/engine/scripts";
 import type { WindowReading } from "../crypto/windowReading";
 import { listHooks } from "./listHooks";
+import { parsePython } from "./parsePython";
 import { SCRIPT_INTERVAL } from "./scriptInterval";
 
-/** Where a script stands at this moment */
-export interface ScriptStanding {
+/** What only a running script is told */
+export interface LiveFigures {
   openPositions: number;
   portfolio: { cashUsd: number; totalUsd: number };
 }
@@ -63,15 +63,15 @@ const otherNames: Partial<Record<string, (reading: WindowReading) => unknown>> =
   open15mUsd: ({ openUsd }) => openUsd,
 };
 
-/** These keys of what `decide` is called with. A replay has no `standing`. */
+/** These keys of what `decide` is called with. A replay has no `live` ones. */
 export function readContext(
   reading: WindowReading,
   keys: readonly string[],
-  standing: ScriptStanding | null,
+  live: LiveFigures | null,
 ): Record<string, unknown> {
   const read = (key: string): unknown => {
-    if (!standing && liveOnly.includes(key)) return null;
-    const own = standing?.[key as keyof ScriptStanding] ?? otherNames[key]?.(reading);
+    if (!live && liveOnly.includes(key)) return null;
+    const own = live?.[key as keyof LiveFigures] ?? otherNames[key]?.(reading);
     return own ?? reading[key as keyof WindowReading];
   };
   return Object.fromEntries(keys.map((key) => [key, read(key)]));
@@ -87,7 +87,7 @@ export function listUsedKeys(code: string): string[] {
   const asWhole = new RegExp(`\\b(${records.join("|")})\\b(?!\\s*(\\[|\\.get\\b))`);
   if (asWhole.test(code.replace(/\bdef \w+\([^)]*\)/g, ""))) return keys;
   const words: string[] = [];
-  parser.parse(code).iterate({
+  parsePython(code).iterate({
     enter({ name, from, to }) {
       if (name.endsWith("String"))
         words.push(

@@ -1,5 +1,5 @@
 import type { SyntaxNode } from "@lezer/common";
-import { parser } from "@lezer/python";
+import { parsePython } from "./parsePython";
 
 interface PythonProblem {
   /** From 1 */
@@ -19,7 +19,7 @@ const blockOpeners = /^(If|While|For|With|Try|Match)Statement$|Definition$/;
 /** The first thing that keeps the code from being Python, or null. Later errors mostly follow from it. */
 export function findSyntaxProblem(code: string): PythonProblem | null {
   const findings: Finding[] = [];
-  parser.parse(code).iterate({
+  parsePython(code).iterate({
     enter(cursor) {
       const { type, name, from, to, node } = cursor;
       if (type.isError) findings.push(explainError(code, node));

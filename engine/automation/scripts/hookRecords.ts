@@ -4,7 +4,7 @@ import { changeOver, totalVolumeUsd } from "../../marketData/describeMarket";
 import type { Market } from "../../markets/market";
 import { MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
-import type { ScriptStanding } from "./contextFields";
+import type { LiveFigures } from "./contextFields";
 import type { ScriptEntry } from "./scriptEntries";
 import { coinOf, nameSide } from "./sideNames";
 
@@ -15,7 +15,7 @@ const HELD_SHARE = 0.3;
 export function describeMarket(
   world: World,
   market: Market,
-  { portfolio }: ScriptStanding,
+  { portfolio }: LiveFigures,
 ): HookRecord<"market"> {
   const [yes, no] = [world.markets.quote(market, "yes"), world.markets.quote(market, "no")];
   const lastPrice = yes.midCents / 100;

@@ -1,8 +1,8 @@
-import { parser } from "@lezer/python";
 import { lineAt } from "./findSyntaxProblem";
+import { parsePython } from "./parsePython";
 import { scriptHooks } from "./scriptHooks";
 
-interface HookDefinition {
+export interface HookDefinition {
   name: string;
   line: number;
   /** Without `state`, which any of them may take as its last one */
@@ -13,7 +13,7 @@ interface HookDefinition {
 /** The hooks that the code defines by name */
 export function listHooks(code: string): HookDefinition[] {
   const read = ({ from, to }: { from: number; to: number }) => code.slice(from, to);
-  const { topNode } = parser.parse(code);
+  const { topNode } = parsePython(code);
   const decorated = topNode.getChildren("DecoratedStatement");
   const definitions = [topNode, ...decorated].flatMap((node) => node.getChildren("FunctionDefinition"));
   return definitions.flatMap((node) => {

@@ -6,6 +6,8 @@ import { SMALLEST_ORDER } from "../../money/exchangeOrder";
 import { contractSides } from "../crypto/windowReading";
 import { ScriptError } from "./python/runningScript";
 
+const LONGEST_TEXT = 200;
+
 /** What a script wants to buy. */
 export interface ScriptOrder {
   side: ContractSide;
@@ -18,9 +20,8 @@ export interface ScriptOrder {
 /** How each hook names the sides that it buys */
 const sidesOf = { decide: contractSides, decide_market: { yes: "yes", no: "no" } } as const;
 
-/** Reads what one of these has returned; null is no order. */
-export function readOrder(hook: keyof typeof sidesOf, answer: unknown): ScriptOrder | null {
-  if (answer === null) return null;
+/** Reads what one of these has returned. */
+export function readOrder(hook: keyof typeof sidesOf, answer: unknown): ScriptOrder {
   if (!isRecord(answer))
     throw new ScriptError(`${hook}() returned ${JSON.stringify(answer)}, not None or an order`);
   const refuse = (key: string, rule: string) => {
@@ -39,29 +40,26 @@ export function readOrder(hook: keyof typeof sidesOf, answer: unknown): ScriptOr
   return { side, mostCents: isPrice ? price : null, contracts, reason: readText(answer.reason) };
 }
 
-/** Reads what `manage` has returned: why it sells, or null to hold. */
-export function readSale(answer: unknown): string | null {
-  if (answer === null) return null;
+/** Reads what `manage` has returned: why it sells. */
+export function readSale(answer: unknown): string {
   if (isRecord(answer) && answer.action === "sell") return readText(answer.reason);
   throw new ScriptError(`manage() returned ${JSON.stringify(answer)}, not None or {"action": "sell"}`);
 }
 
+/** One line for the records */
 function readText(value: unknown): string {
-  return typeof value === "string" ? value : "";
+  return typeof value === "string" ? value.replace(/\s+/g, " ").slice(0, LONGEST_TEXT) : "";
 }
 
 /** Reads what `decide_signal` has returned. */
-export function readConsent(answer: unknown): boolean {
-  if (answer === null || answer === true) return answer === true;
-  throw new ScriptError(`decide_signal() returned ${JSON.stringify(answer)}, not True or False`);
-}
-
-export function followSignal({ side, source }: Signal): ScriptOrder {
+export function followSignal(answer: unknown, { side, source }: Signal): ScriptOrder {
+  if (answer !== true)
+    throw new ScriptError(`decide_signal() returned ${JSON.stringify(answer)}, not True or False`);
   return { side, mostCents: null, contracts: SMALLEST_ORDER, reason: `follows a ${source} signal` };
 }
 
 /** Reads what `supervise` has returned; the host decides what of it holds. */
-export function readSettings(answer: unknown): ConfigPatch | null {
-  if (answer === null || isRecord(answer)) return answer;
+export function readSettings(answer: unknown): ConfigPatch {
+  if (isRecord(answer)) return answer;
   throw new ScriptError(`supervise() returned ${JSON.stringify(answer)}, not None or a dict of settings`);
 }

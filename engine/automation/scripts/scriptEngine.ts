@@ -1,5 +1,6 @@
+import { errorText } from "#model/values/errorText";
 import type { World } from "../../world/world";
-import { ScriptError, type Steps } from "./python/runningScript";
+import type { Steps } from "./python/runningScript";
 import { findObstacle, findPause } from "./scriptRails";
 import { createScriptStore, type StoredScript } from "./scriptStore";
 import { startScript } from "./startScript";
@@ -11,49 +12,68 @@ interface ScriptEngine {
   setEnabled(id: string, enabled: boolean, lastError?: string | null): StoredScript;
 }
 
-interface Run extends ReturnType<typeof startScript> {
-  /** What is left of a look that takes long */
-  steps: Steps | null;
+interface Look {
+  /** As it was when the look began; a change puts another one in its place. */
+  script: StoredScript;
+  steps: Steps;
 }
 
-/** Other requests are answered after so much of a script's work. */
-const TURN_MS = 500;
+/** Requests are answered after so much of the scripts' work. */
+const TURN_MS = 100;
 
 export function createScriptEngine(world: World): ScriptEngine {
   const store = world.part(createScriptStore);
-  const runs = new Map<string, Run>();
+  const runs = new Map<string, ReturnType<typeof startScript>>();
+  /** Those under way, in the order of their turns */
+  const looks: Look[] = [];
 
   function poll(): void {
     for (const id of runs.keys()) if (!store.find(id)) runs.delete(id);
+    const isIdle = looks.length === 0;
     for (const script of store.list()) {
-      if (!script.enabled || findPause(world, script)) continue;
-      attempt(script.id, () => {
-        let run = runs.get(script.id);
-        if (run?.code !== script.code) run = { ...startScript(world, script), steps: null };
-        runs.set(script.id, run);
-        if (run.steps) return;
-        run.steps = run.look();
-        goOn(script.id, run);
-      });
+      const isLooking = looks.some((look) => look.script === script);
+      if (mayLook(script) && !isLooking) looks.push({ script, steps: lookAround(script) });
     }
+    if (isIdle) takeTurn();
   }
 
-  /** Unless the script was switched off, changed or paused since. */
-  function goOn(id: string, run: Run): void {
-    const script = store.find(id);
-    if (runs.get(id) !== run || script?.code !== run.code || findPause(world, script)) run.steps = null;
+  function mayLook(script: StoredScript): boolean {
+    return store.find(script.id) === script && script.enabled && !findPause(world, script);
+  }
+
+  function* lookAround(script: StoredScript): Steps {
+    let run = runs.get(script.id);
+    if (run?.code !== script.code || run.dryRun !== script.dryRun) {
+      run = startScript(world, script);
+      runs.set(script.id, run);
+      yield;
+    }
+    yield* run.look();
+  }
+
+  function takeTurn(): void {
     const end = performance.now() + TURN_MS;
-    while (run.steps && performance.now() < end) if (run.steps.next().done) run.steps = null;
-    if (run.steps) world.after(0, () => attempt(id, () => goOn(id, run)));
+    while (looks[0] && performance.now() < end) {
+      const [look] = looks.splice(0, 1) as [Look];
+      if (!goOn(look, end)) looks.push(look);
+    }
+    if (looks.length > 0) world.after(0, takeTurn);
   }
 
-  function attempt(id: string, work: () => void): void {
+  /** Returns whether the look is over. */
+  function goOn({ script, steps }: Look, end: number): boolean {
     try {
-      work();
+      while (mayLook(script)) {
+        if (steps.next().done) return true;
+        if (performance.now() > end) return false;
+      }
+      steps.return();
     } catch (error) {
-      if (!(error instanceof ScriptError)) throw error;
-      engine.setEnabled(id, false, error.message);
+      const reason = errorText(error);
+      world.log("WARN", "trader", `Script “${script.name}” stopped: ${reason}`);
+      engine.setEnabled(script.id, false, reason);
     }
+    return true;
   }
 
   world.upkeep(1000, () => {

@@ -3,7 +3,7 @@ import type { Complete } from "#model/engine/maybe";
 import type { ScriptRecord, ScriptStats, ScriptStatus, ShadowOrder } from "#model/engine/scripts";
 import { tallyResults } from "../../bot/tallyResults";
 import type { World } from "../../world/world";
-import { auditScript } from "./auditScript";
+import { readScript } from "./readScript";
 import { createScriptEngine } from "./scriptEngine";
 import { findObstacle } from "./scriptRails";
 import type { StoredScript } from "./scriptStore";
@@ -13,7 +13,7 @@ export function describeScript(world: World, script: StoredScript): ScriptRecord
   return {
     ...script,
     status: describeStatus(world, script),
-    audit: auditScript(script.code),
+    audit: readScript(script.code).audit,
     stats: addUpPositions(world, script),
     shadowStats: addUpOrders(listShadowOrders(world, script.id)),
   };

@@ -7,13 +7,13 @@ import { windowLengthMs } from "../crypto/pastWindow";
 import type { ScriptOrder } from "./scriptAnswers";
 import { listEntries, type ScriptEntry } from "./scriptEntries";
 import { SCRIPT_INTERVAL } from "./scriptInterval";
-import { fitOrder } from "./scriptRails";
+import { findObstacle, fitOrder } from "./scriptRails";
 import { createScriptStore } from "./scriptStore";
 import { coinOf } from "./sideNames";
 
-export interface Offer extends Pick<PositionRequest, "edgePts" | "confidence"> {
+interface Offer extends Pick<PositionRequest, "edgePts" | "confidence"> {
   market: Market;
-  order: ScriptOrder | null;
+  order: ScriptOrder;
   /** Any, when left out */
   mostSpreadCents?: number;
 }
@@ -26,7 +26,9 @@ export function createScriptTrader(world: World, id: string) {
   const listOpen = () => list().filter(({ isOpen }) => isOpen);
 
   function enter({ market, order, mostSpreadCents = Number.POSITIVE_INFINITY, ...rating }: Offer): void {
-    if (!order || list().some(({ conditionId }) => conditionId === market.conditionId)) return;
+    const isEntered = list().some(({ conditionId }) => conditionId === market.conditionId);
+    // A daily loss keeps out entries only.
+    if (isEntered || findObstacle(world, store.get(id)) !== null) return;
     const { config } = world;
     const { name, dryRun, enabled, lastError } = store.get(id);
     const { side, mostCents, reason } = order;

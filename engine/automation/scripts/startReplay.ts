@@ -1,5 +1,6 @@
 import type { ContractSide } from "#model/engine/terminalMarkets";
 import type { Market } from "../../markets/market";
+import { RandomSource } from "../../world/randomSource";
 import type { World } from "../../world/world";
 import { holdToEnd } from "../backtests/replayWindows";
 import { pnlOf, type ReplayedTrade } from "../backtests/summarizeTrades";
@@ -14,7 +15,21 @@ export interface Question {
   market: Market;
   asset: string;
   describe(): object;
-  readOrder(answer: unknown): ScriptOrder | null;
+  readOrder(answer: unknown): ScriptOrder;
+}
+
+/** Until then a script may turn out to be quick. */
+const UNHURRIED_MS = 5000;
+const PAUSE_MS = 5;
+
+let lastPause: Promise<unknown> = Promise.resolve();
+
+/** Replays take turns, and requests are answered between them. */
+function takeTurn<Result>(work: () => Result): Promise<Result> {
+  const turn = lastPause.then(work);
+  const pause = () => new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
+  lastPause = turn.then(pause, pause);
+  return turn;
 }
 
 /** Lets the script answer in the order of time, and holds to their end what its orders within the limits buy. */
@@ -40,8 +55,9 @@ export function startReplay(world: World, running: RunningScript) {
     open = open.filter(({ trade }) => trade.closedAt > at);
     for (const bet of over) tell("on_settle", at, bet);
     if (open.some((bet) => bet.market === market)) return;
-    const order = question.readOrder(running.ask(hook, JSON.stringify([question.describe()])));
-    if (!order) return;
+    const answer = running.ask(hook, JSON.stringify([question.describe()]));
+    if (answer === null) return;
+    const order = question.readOrder(answer);
     const priceCents = markets.quote(market, order.side, at).askCents;
     const fitted = fitOrder(config, order, priceCents, open.length);
     if (!fitted) return;
@@ -57,12 +73,34 @@ export function startReplay(world: World, running: RunningScript) {
     tell("on_fill", at, bet);
   }
 
-  return {
+  const replay = {
     trades,
     refusals,
-    async play(hook: string, questions: readonly Question[]): Promise<void> {
-      const steps = running.each(questions, (question) => consider(hook, question));
-      while (!steps.next().done) await new Promise(setImmediate);
+    /** How many of the items there was time for */
+    played: 0,
+    /** Asks about all items, or about as many from the whole span as the time allows. */
+    async play<Item>(
+      hook: string,
+      items: readonly Item[],
+      listQuestions: (item: Item) => Iterable<Question>,
+      limitMs: number,
+    ): Promise<void> {
+      const startedAt = performance.now();
+      const random = new RandomSource(0);
+      function* askInTime(): Iterable<Question> {
+        for (const [index, item] of items.entries()) {
+          const spentMs = performance.now() - startedAt;
+          const affordable =
+            spentMs < UNHURRIED_MS ? items.length : (replay.played * (limitMs - spentMs)) / spentMs;
+          // Even steps could meet the same hours of each day.
+          if (random.fraction() * (items.length - index) > affordable) continue;
+          replay.played += 1;
+          yield* listQuestions(item);
+        }
+      }
+      const steps = running.each(askInTime(), (question) => consider(hook, question));
+      while (performance.now() - startedAt < limitMs) if ((await takeTurn(() => steps.next())).done) return;
     },
   };
+  return replay;
 }

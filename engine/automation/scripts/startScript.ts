@@ -6,23 +6,16 @@ import type { Market } from "../../markets/market";
 import { MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { findSeriesProblem, readWindow } from "../crypto/cryptoSnapshot";
-import type { WindowReading } from "../crypto/windowReading";
-import { listUsedKeys, readContext, type ScriptStanding } from "./contextFields";
+import { WindowReading } from "../crypto/windowReading";
+import { type LiveFigures, readContext } from "./contextFields";
 import { describeMarket, describePosition, describeSignal } from "./hookRecords";
 import { RunningScript, type Steps } from "./python/runningScript";
-import {
-  followSignal,
-  readConsent,
-  readOrder,
-  readSale,
-  readSettings,
-  type ScriptOrder,
-} from "./scriptAnswers";
+import { readScript } from "./readScript";
+import { followSignal, readOrder, readSale, readSettings, type ScriptOrder } from "./scriptAnswers";
 import type { ScriptEntry } from "./scriptEntries";
 import { SCRIPT_INTERVAL } from "./scriptInterval";
-import { findObstacle } from "./scriptRails";
 import { createScriptStore, type StoredScript } from "./scriptStore";
-import { createScriptTrader, type Offer } from "./scriptTrader";
+import { createScriptTrader } from "./scriptTrader";
 import { coinOf } from "./sideNames";
 
 /** Older ones are stale after a pause of the engine. */
@@ -34,20 +27,21 @@ function rate({ edgeNetCents, modelProb }: WindowReading, { side }: ScriptOrder)
   return { edgePts: Math.round(edgeNetCents * 10) / 10, confidence: Math.round(chance * 100) };
 }
 
-/** Opens a script, which then acts each time that it may look. Both throw a `ScriptError` when it can't go on. */
-export function startScript(world: World, { id, code }: StoredScript) {
+/** Opens a script, which then acts each time that it may look. Both throw when it can't go on. */
+export function startScript(world: World, { id, code, dryRun }: StoredScript) {
   const { markets } = world;
   const store = world.part(createScriptStore);
   const { list, listOpen, enter, sell } = createScriptTrader(world, id);
   const feed = world.part(createSignalFeed);
   const running = new RunningScript(code, world.config.scriptHookTimeoutSec, world.now());
-  const contextKeys = listUsedKeys(code);
+  const { usedKeys } = readScript(code);
   let lastSignalId = feed.newest(1)[0]?.id ?? 0;
   let supervisedAt = 0;
-  /** The entries that the script takes for open; null before its first look */
-  let held: ScriptEntry["id"][] | null = null;
+  /** The entries that the script takes for open */
+  const held = new Set(listOpen().map((entry) => entry.id));
+  let live = readLiveFigures();
 
-  function readStanding(): ScriptStanding {
+  function readLiveFigures(): LiveFigures {
     const account = world.ledger.account(world.config.accountMode === "live" ? "wallet" : "paper");
     const { cashUsd, totalUsd } = account.totals();
     return { openPositions: listOpen().length, portfolio: { cashUsd, totalUsd } };
@@ -55,19 +49,16 @@ export function startScript(world: World, { id, code }: StoredScript) {
 
   /** Tells of what was bought, and of what was sold or settled, since the last look. */
   function* tell(): Steps {
-    const known = held ?? listOpen().map((entry) => entry.id);
-    const news = list().filter((entry) => entry.isOpen !== known.includes(entry.id));
-    held = listOpen().map((entry) => entry.id);
-    yield* running.askAll(
-      "on_fill",
-      () => news.filter(({ isOpen }) => isOpen),
-      (entry) => [describe(entry)],
-    );
-    yield* running.askAll(
-      "on_settle",
-      () => news.filter(({ isOpen }) => !isOpen),
-      (entry) => [describe(entry)],
-    );
+    for (const entry of list()) {
+      if (entry.isOpen === held.has(entry.id)) continue;
+      if (entry.isOpen) held.add(entry.id);
+      else held.delete(entry.id);
+      yield* running.askAll(
+        entry.isOpen ? "on_fill" : "on_settle",
+        () => [entry],
+        () => [describe(entry)],
+      );
+    }
   }
 
   function describe(entry: ScriptEntry): object | null {
@@ -75,103 +66,121 @@ export function startScript(world: World, { id, code }: StoredScript) {
     return market && describePosition(world, market, world.now(), entry);
   }
 
-  function* manage(): Steps {
-    const standing = readStanding();
-    const answers = yield* running.askAll("manage", listOpen, (entry) => {
-      const market = markets.find(entry.conditionId);
-      const coin = market && coinOf(market);
-      const surroundings = coin
-        ? readContext(readWindow(world, coin, SCRIPT_INTERVAL), contextKeys, standing)
-        : market && describeMarket(world, market, standing);
-      return [describe(entry), surroundings];
-    });
-    for (const [entry, answer] of answers) {
-      const reason = readSale(answer);
-      if (reason !== null) sell(entry, reason);
-    }
+  function manage(): Steps {
+    return running.askAll(
+      "manage",
+      listOpen,
+      (entry) => {
+        const market = markets.find(entry.conditionId);
+        const coin = market && coinOf(market);
+        const surroundings = coin
+          ? readContext(readWindow(world, coin, SCRIPT_INTERVAL), usedKeys, live)
+          : market && describeMarket(world, market, live);
+        return [describe(entry), surroundings];
+      },
+      (entry, answer) => sell(entry, readSale(answer)),
+    );
   }
 
   function* supervise(): Steps {
     if (world.now() - supervisedAt < MINUTE_MS) return;
     supervisedAt = world.now();
-    const listSettings = () => [Object.fromEntries(channelPatchKeys.map((key) => [key, world.config[key]]))];
-    for (const [, answer] of yield* running.askAll("supervise", listSettings, (app) => [app])) {
-      const patch = readSettings(answer);
-      if (patch) world.emit("script:configPatch", { patch });
-    }
+    yield* running.askAll(
+      "supervise",
+      () => [world.config],
+      (config) => [Object.fromEntries(channelPatchKeys.map((key) => [key, config[key]]))],
+      (_, answer) => world.emit("script:configPatch", { patch: readSettings(answer) }),
+    );
   }
 
-  /** The coins' windows that run now */
-  function listWindows(): WindowReading[] {
-    const coins = pickCoins(store.get(id).assets);
-    const windows = coins.map((coin) => readWindow(world, coin, SCRIPT_INTERVAL));
-    return windows.filter((reading) => !findSeriesProblem(world, reading));
+  /** One entry for each market */
+  function leaveOutEntered<Item>(items: readonly Item[], marketOf: (item: Item) => Market): Item[] {
+    const entered = new Set(list().map(({ conditionId }) => conditionId));
+    return items.filter((item) => !entered.has(marketOf(item).conditionId));
   }
 
-  function listBusiestMarkets(): Market[] {
-    const { scriptMarketLimit, scriptMarketMinVolume } = world.config;
-    const general = markets.listOpen().filter((market) => coinOf(market) === null);
-    return general
-      .filter(({ volume24hUsd }) => volume24hUsd >= scriptMarketMinVolume)
-      .sort((a, b) => b.volume24hUsd - a.volume24hUsd)
-      .slice(0, scriptMarketLimit);
+  /** Asks about the coins' windows that run now. */
+  function decide(): Steps {
+    const read = ({ coin, market }: WindowReading) =>
+      new WindowReading(markets, world.config, coin, market, world.now());
+    return running.askAll(
+      "decide",
+      () => {
+        const windows = pickCoins(store.get(id).assets).map((coin) =>
+          readWindow(world, coin, SCRIPT_INTERVAL),
+        );
+        const listed = windows.filter((reading) => !findSeriesProblem(world, reading));
+        return leaveOutEntered(listed, ({ market }) => market);
+      },
+      (window) => (markets.isOpen(window.market) ? [readContext(read(window), usedKeys, live)] : null),
+      (window, answer) => {
+        const order = readOrder("decide", answer);
+        enter({ market: window.market, order, ...rate(read(window), order) });
+      },
+    );
+  }
+
+  function decideMarket(): Steps {
+    const { scriptMarketLimit, scriptMarketMinVolume, scriptMarketMaxSpreadCents } = world.config;
+    return running.askAll(
+      "decide_market",
+      () => {
+        const busiest = markets
+          .listOpen()
+          .filter((market) => coinOf(market) === null && market.volume24hUsd >= scriptMarketMinVolume)
+          .sort((a, b) => b.volume24hUsd - a.volume24hUsd)
+          .slice(0, scriptMarketLimit);
+        return leaveOutEntered(busiest, (market) => market);
+      },
+      (market) => (markets.isOpen(market) ? [describeMarket(world, market, live)] : null),
+      (market, answer) => {
+        const mostSpreadCents = scriptMarketMaxSpreadCents || undefined;
+        enter({ market, order: readOrder("decide_market", answer), mostSpreadCents });
+      },
+    );
+  }
+
+  function decideSignal(): Steps {
+    return running.askAll(
+      "decide_signal",
+      takeNewSignals,
+      (signal) => (markets.isOpen(signal.market) ? [describeSignal(signal)] : null),
+      (signal, answer) => {
+        const { market, edgePts, confidence } = signal;
+        enter({ market, edgePts, confidence, order: followSignal(answer, signal) });
+      },
+    );
   }
 
   function takeNewSignals(): Signal[] {
     const signals = feed.newest(MAX_NEW_SIGNALS).filter((signal) => signal.id > lastSignalId);
     lastSignalId = signals[0]?.id ?? lastSignalId;
-    return signals.filter(({ market }) => markets.isOpen(market));
-  }
-
-  function* askForOrders(): Steps<Offer[]> {
-    const standing = readStanding();
-    const entered = new Set(list().map(({ conditionId }) => conditionId));
-    const windows = yield* running.askAll(
-      "decide",
-      () => listWindows().filter(({ market }) => !entered.has(market.conditionId)),
-      (reading) => [readContext(reading, contextKeys, standing)],
-    );
-    const general = yield* running.askAll(
-      "decide_market",
-      () => listBusiestMarkets().filter((market) => !entered.has(market.conditionId)),
-      (market) => [describeMarket(world, market, standing)],
-    );
-    const signals = yield* running.askAll("decide_signal", takeNewSignals, (signal) => [
-      describeSignal(signal),
-    ]);
-    const mostSpreadCents = world.config.scriptMarketMaxSpreadCents || undefined;
-    return [
-      ...windows.map(([reading, answer]) => {
-        const order = readOrder("decide", answer);
-        return { market: reading.market, order, ...(order && rate(reading, order)) };
-      }),
-      ...general.map(([market, answer]) => {
-        return { market, order: readOrder("decide_market", answer), mostSpreadCents };
-      }),
-      ...signals.map(([signal, answer]) => {
-        const { market, edgePts, confidence } = signal;
-        return { market, edgePts, confidence, order: readConsent(answer) ? followSignal(signal) : null };
-      }),
-    ];
+    return signals;
   }
 
   function* act(): Steps {
     yield* tell();
-    if (!store.get(id).dryRun) {
+    if (!dryRun) {
       yield* manage();
       yield* supervise();
     }
-    const offers = yield* askForOrders();
-    // A daily loss keeps out entries only.
-    if (findObstacle(world, store.get(id)) === null) for (const offer of offers) enter(offer);
+    yield* decide();
+    yield* decideMarket();
+    yield* decideSignal();
   }
 
   return {
     code,
+    dryRun,
     *look(): Steps {
-      running.now = world.now();
+      const steps = act();
       try {
-        yield* act();
+        for (;;) {
+          running.now = world.now();
+          live = readLiveFigures();
+          if (steps.next().done) return;
+          yield;
+        }
       } finally {
         const lines = running.takeLines();
         if (lines.length > 0) world.emit("script:log", { id, lines });

@@ -1,5 +1,5 @@
 import type { SyntaxNode } from "@lezer/common";
-import { parser } from "@lezer/python";
+import { parsePython } from "../parsePython";
 
 /**
  * MicroPython's dicts forget the order of their keys, and know no `{**other}`. So `{a: b, **c}` becomes
@@ -7,7 +7,7 @@ import { parser } from "@lezer/python";
  */
 export function orderDicts(code: string): string {
   const edits: { from: number; to: number; text: string }[] = [];
-  parser.parse(code).iterate({
+  parsePython(code).iterate({
     enter({ name, node }) {
       if (!name.startsWith("Dictionary")) return;
       const parts = listParts(node);

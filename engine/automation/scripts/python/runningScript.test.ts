@@ -58,33 +58,36 @@ test.each(["while True: pass", "import time\ntime.sleep(60)"])("ends %s", (code)
   expect(run(code, 0.2)).toContain("took longer than 0.2 s");
 });
 
-test("slow calls that keep to the limit go on after others had a turn; scripts share nothing", () => {
-  const code =
-    "seen = []\ndef decide(x):\n    for i in range(40000): pass\n    seen.append(x)\n    return seen\n";
-  const askFor = (count: number) => {
-    const numbers = Array.from({ length: count }, (_, index) => index);
+test("a question is asked once the last answer was acted on; slow calls leave others a turn; scripts share nothing", () => {
+  const code = `
+seen = []
+def decide(answered):
+    for i in range(40000): pass
+    seen.append(answered)
+    return [answered, len(seen)] if len(seen) % 40 == 0 else None
+`;
+  const ask = (count: number) => {
+    const answers: unknown[] = [];
     const steps = new RunningScript(code, 10).askAll(
       "decide",
-      () => numbers,
-      (x) => [x],
+      () => Array.from({ length: count }),
+      () => [answers.length],
+      (_, answer) => answers.push(answer),
     );
-    for (let turns = 0; ; turns += 1) {
-      const { done, value } = steps.next();
-      if (done) return { turns, last: value.at(-1)?.[1] };
-    }
+    return { turns: [...steps].length, answers };
   };
-  const long = askFor(100);
-  expect(long.turns).toBeGreaterThan(0);
-  expect(long.last).toHaveLength(100);
-  expect(askFor(1).last).toEqual([0]);
+  const { turns, answers } = ask(120);
+  expect(answers).toEqual([
+    [0, 40],
+    [1, 80],
+    [2, 120],
+  ]);
+  expect(turns).toBeGreaterThan(3);
+  expect(ask(40).answers).toEqual([[0, 40]]);
 });
 
 test("of endless output the end is kept", () => {
-  const script = new RunningScript("def decide():\n    for i in range(50000): log(i)\n", 10);
-  for (const _ of script.askAll(
-    "decide",
-    () => [0],
-    () => [],
-  ));
+  const script = new RunningScript("def decide(ctx):\n    for i in range(50000): log(i)\n", 10);
+  script.ask("decide", "[0]");
   expect(script.takeLines().slice(-2)).toEqual(["49998", "49999"]);
 });

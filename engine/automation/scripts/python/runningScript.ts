@@ -1,22 +1,29 @@
 import { errorText } from "#model/values/errorText";
 import { RandomSource } from "../../../world/randomSource";
-import { listHooks } from "../listHooks";
+import { readScript } from "../readScript";
 import { scriptHooks } from "../scriptHooks";
 import { MicroPython } from "./micropython";
-import { orderDicts } from "./orderDicts";
 import prelude from "./prelude.py?raw";
 import { runWithin } from "./runWithin";
 
+const LONGEST_REASON = 300;
+
 /** Why a script can't go on, in words for its author */
-export class ScriptError extends Error {}
+export class ScriptError extends Error {
+  constructor(reason: string) {
+    super(reason.slice(0, LONGEST_REASON));
+  }
+}
 
 /** Calls are watched together for so long, as starting to watch takes longer than most calls. */
 const WATCH_MS = 100;
+/** No order needs more, and what a script returns is parsed, shown and stored. */
+const LONGEST_ANSWER = 10_000;
 const KEPT_LINES = 200;
 const KEPT_CHARACTERS = 100_000;
 
 /** Work that goes on after each `yield`, which leaves others a turn */
-export type Steps<Result = void> = Generator<undefined, Result>;
+export type Steps = Generator<unknown, void>;
 
 /** A script in an interpreter of its own, which remembers whatever the code does. After an error it can't go on. */
 export class RunningScript {
@@ -32,6 +39,8 @@ export class RunningScript {
 
   /** Each call may take `timeoutSec`. */
   constructor(code: string, timeoutSec: number, now = 0) {
+    const { errors, hooks: definitions, runnable } = readScript(code);
+    if (errors[0]) throw new ScriptError(errors[0]);
     this.#timeoutSec = timeoutSec;
     this.now = now;
     const random = new RandomSource(0);
@@ -44,56 +53,66 @@ export class RunningScript {
       },
     });
     const names = scriptHooks.map(({ name }) => name).join(" ");
-    const withState = listHooks(code).flatMap(({ name, takesState }) => (takesState ? name : []));
+    const withState = definitions.flatMap(({ name, takesState }) => (takesState ? name : [])).join(" ");
     let hooks = "";
-    const open = (ordered: string) => {
-      hooks = this.#call("open_script", ordered, names, withState.join(" "));
-    };
-    this.each([orderDicts(code)], open).next();
+    this.#watch(() => {
+      hooks = this.#call("open_script", runnable, names, withState);
+    });
     this.hooks = hooks.split(" ");
-    this.askAll(
-      "on_start",
-      () => [null],
-      () => [],
-    ).next();
+    if (this.hooks.includes("on_start")) this.#watch(() => this.ask("on_start", "[]"));
   }
 
-  /** Visits the items in turn. `visit` may ask hooks and note their answers, no more: it can end anywhere. */
-  *each<Item>(items: readonly Item[], visit: (item: Item) => void): Steps {
-    const queue = items.values();
+  /**
+   * Visits the items in turn, and pauses after each result and now and then. `visit` may ask hooks and note their answers,
+   * no more: it can end anywhere.
+   */
+  *each<Item, Result>(
+    items: Iterable<Item>,
+    visit: (item: Item) => Result | undefined,
+  ): Generator<Result | undefined, void> {
+    const queue = items[Symbol.iterator]();
     let next = queue.next();
+    let result: Result | undefined;
     const visitSome = () => {
       const end = performance.now() + WATCH_MS;
-      while (!next.done) {
-        visit(next.value);
+      do {
+        result = visit(next.value);
         next = queue.next();
-        if (performance.now() > end) return;
-      }
+      } while (result === undefined && !next.done && performance.now() < end);
     };
     while (!next.done) {
-      if (!runWithin(this.#timeoutSec * 1000 + WATCH_MS, visitSome))
-        throw new ScriptError(`${this.#activity} took longer than ${this.#timeoutSec} s`);
-      if (!next.done) yield;
+      this.#watch(visitSome);
+      yield result;
     }
   }
 
-  /** Asks a hook about each item; a script without that hook gives no answers. */
+  /**
+   * Asks a hook about each item, and acts on an answer before the next question. An item is described only then; without
+   * a description it is left out, as are all of them when the script lacks the hook.
+   */
   *askAll<Item>(
     hook: string,
     listItems: () => readonly Item[],
-    describe: (item: Item) => readonly unknown[],
-  ): Steps<[item: Item, answer: unknown][]> {
-    if (!this.hooks.includes(hook)) return [];
-    const questions = listItems().map((item) => ({ item, args: JSON.stringify(describe(item)) }));
-    const answers: [Item, unknown][] = [];
-    yield* this.each(questions, ({ item, args }) => answers.push([item, this.ask(hook, args)]));
-    return answers;
+    describe: (item: Item) => readonly unknown[] | null,
+    act: (item: Item, answer: unknown) => void = () => {},
+  ): Steps {
+    if (!this.hooks.includes(hook)) return;
+    const ask = (item: Item) => {
+      const args = describe(item);
+      const answer = args && this.ask(hook, JSON.stringify(args));
+      return answer === null ? undefined : { item, answer };
+    };
+    for (const heard of this.each(listItems(), ask)) {
+      if (heard) act(heard.item, heard.answer);
+      yield;
+    }
   }
 
   /** What the hook returns for these arguments, a list in JSON; null for whatever Python takes as false. */
   ask(hook: string, args: string): unknown {
     this.#activity = `${hook}()`;
     const answer = this.#call("ask", hook, args);
+    if (answer.length > LONGEST_ANSWER) throw new ScriptError(`${hook}() returned more than an order needs`);
     try {
       return answer === "" ? null : JSON.parse(answer);
     } catch {
@@ -106,6 +125,11 @@ export class RunningScript {
     const lines = this.#printed.split("\n").filter((line) => line.trim() !== "");
     this.#printed = "";
     return lines.slice(-KEPT_LINES);
+  }
+
+  #watch(work: () => void): void {
+    if (!runWithin(this.#timeoutSec * 1000 + WATCH_MS, work))
+      throw new ScriptError(`${this.#activity} took longer than ${this.#timeoutSec} s`);
   }
 
   #call(name: string, ...texts: string[]): string {
