@@ -1,6 +1,7 @@
 import type { Complete } from "#model/engine/maybe";
 import type { BookLevel } from "#model/engine/terminalMarkets";
 import type { OrderAction, OrderOrigin, OrderType, TerminalOrderStatus } from "#model/engine/terminalOrders";
+import { dropFloatError } from "#model/values/dropFloatError";
 import { amountOf, roundCents } from "./dollars";
 import type { AccountName, MarketSide } from "./ledger";
 
@@ -77,7 +78,7 @@ export function matchOrder(
     paidCents += size * level.priceCents;
   }
   const filledSize = subtractContracts(order.size, restSize);
-  return { filledSize, avgCents: filledSize > 0 ? paidCents / filledSize : null };
+  return { filledSize, avgCents: filledSize > 0 ? dropFloatError(paidCents / filledSize) : null };
 }
 
 /** The order after contracts were bought or sold for it. */
@@ -96,7 +97,7 @@ export function fillOrder<Order extends OrderDraft>(
     status: isWhole ? "filled" : "partial",
     isWorking: order.orderType === "GTC" && !isWhole,
     filledSize,
-    avgFillCents: earlierCents === 0 ? priceCents : (earlierCents + priceCents * size) / filledSize,
+    avgFillCents: dropFloatError((earlierCents + priceCents * size) / filledSize),
     amountUsd: roundCents(order.amountUsd + amountOf(size, priceCents)),
     feeUsd: roundCents(order.feeUsd + feeUsd),
   };
