@@ -120,18 +120,20 @@ export function createExchange(deps: ExchangeDeps): Exchange {
       const market = markets.find(conditionId);
       const { filledSize, avgCents } = matchOrder(levelsFor(request, at), request);
       const feeUsd = takerFeeUsd(filledSize, avgCents ?? 0);
+      const tickCents = market && markets.quote(market, side).tickCents;
       return {
         fillableSize: filledSize,
         avgCents,
         amountUsd: amountOf(filledSize, avgCents ?? 0),
         feeUsd,
-        tickCents: market && markets.quote(market, side).tickCents,
+        tickCents,
         blockers: findOrderBlockers({
           action,
           priceCents,
           size,
           accountRefusal: deps.refusalFor(account),
-          market: market ? (markets.isOpen(market) ? "open" : "closed") : "unknown",
+          tickCents,
+          isOpen: market !== null && markets.isOpen(market),
           freeSize: exchange.freeSize(account, conditionId, side, replaces),
           freeCashUsd: exchange.freeCashUsd(account, replaces),
           feeUsd,

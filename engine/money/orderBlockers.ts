@@ -8,7 +8,9 @@ interface OrderFacts {
   size: number;
   /** Why the account may not trade at all. */
   accountRefusal: string | null;
-  market: "open" | "closed" | "unknown";
+  /** Steps of the market's prices; null for a market that isn't listed. */
+  tickCents: number | null;
+  isOpen: boolean;
   /** Contracts of this side that can be sold. */
   freeSize: number;
   freeCashUsd: number;
@@ -18,14 +20,16 @@ interface OrderFacts {
 
 /** Why an order can't be sent; empty when it can. */
 export function findOrderBlockers(facts: OrderFacts): string[] {
-  const { action, priceCents, size, freeSize, freeCashUsd } = facts;
+  const { action, priceCents, size, tickCents, freeSize, freeCashUsd } = facts;
   if (facts.accountRefusal) return [facts.accountRefusal];
-  if (facts.market === "unknown") return ["The practice exchange does not list this market."];
-  if (facts.market === "closed") return ["This market is closed for trading."];
+  if (tickCents === null) return ["The practice exchange does not list this market."];
+  if (!facts.isOpen) return ["This market is closed for trading."];
 
   const isWholeHolding = action === "sell" && size > 0 && size === freeSize;
   const mistakes: string[] = [];
-  if (!(priceCents > 0 && priceCents < 100)) mistakes.push("The price must lie between 0 and 100 cents.");
+  if (!(priceCents > 0 && priceCents < 100)) {
+    mistakes.push(`The price must lie between ${tickCents}¢ and ${100 - tickCents}¢.`);
+  }
   if (!(size >= SMALLEST_ORDER || isWholeHolding)) {
     mistakes.push(`The smallest order is ${SMALLEST_ORDER} contracts.`);
   }

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { clamp } from "#model/values/clamp";
 import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
 import { RandomSource } from "../world/randomSource";
 import { MINUTE_MS } from "../world/time";
@@ -30,7 +31,7 @@ async function actAtRandom({ world, call }: TestWorld, random: RandomSource, pap
     conditionId,
     side,
     action: "buy" as const,
-    priceCents: Math.min(99, Math.max(1, Math.round(touch) + random.whole(-4, 3))),
+    priceCents: clamp(touch + random.whole(-4, 3), 0.1, 99.9),
     size: random.whole(5, 60),
     orderType: random.pick(["FAK", "GTC", "FOK"] as const),
     paper,

@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
 import type { AppConfig } from "#model/config/appConfig";
-import type { OrderRequest } from "#model/engine/terminalOrders";
+import type { OrderAction, OrderRequest } from "#model/engine/terminalOrders";
+import type { Market } from "../markets/market";
+import { takerFeeUsd } from "../money/dollars";
 import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
 import { MINUTE_MS } from "../world/time";
 
@@ -43,6 +45,24 @@ test.each<[string, Partial<AppConfig>, Partial<OrderRequest>, string]>([
   });
   expect(orders).toMatchObject([{ status: "rejected", filledSize: 0 }]);
 });
+
+test.each(["yes", "no"] as const)(
+  "in a market that is as good as decided, %s is bought and sold at what its book shows",
+  async (side) => {
+    const trading = startTrading();
+    const { markets, ledger } = trading.world;
+    const isDecided = (market: Market) => markets.quote(market, "yes").askCents === 99.9;
+    const market = markets.listOpen().find(isDecided) ?? expect.fail("a market near its end");
+    const { askCents, bidCents } = markets.quote(market, side);
+    const order = draftOrder(trading, { conditionId: market.conditionId, side, size: 100 });
+    const trade = (action: OrderAction, priceCents: number) =>
+      place(trading, { ...order, action, priceCents, confirmUsd: priceCents });
+    expect(await trade("buy", askCents)).toMatchObject({ status: "filled", avgPriceCents: askCents });
+    expect(await trade("sell", bidCents)).toMatchObject({ status: "filled", avgPriceCents: bidCents });
+    const feesUsd = takerFeeUsd(100, askCents) + takerFeeUsd(100, bidCents);
+    expect(ledger.account("paper").cashUsd()).toBeCloseTo(1000 - askCents + bidCents - feesUsd, 6);
+  },
+);
 
 test("an order still fills at the price of its last preview for seconds, unless it can rest", async () => {
   const trading = startTrading();

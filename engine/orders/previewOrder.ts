@@ -92,9 +92,8 @@ function listBlockers(
   arrivesWithinMs: number,
   replaces?: ExchangeOrder,
 ): string[] {
-  const { account, action, priceCents, conditionId } = request;
+  const { account, action, conditionId } = request;
   if (world.config.terminalOfflineMode) return [OFFLINE_NOTE];
-  if (priceCents < 1 || priceCents > 99) return ["The price must lie between 1¢ and 99¢."];
   if (estimate.blockers.length > 0) return estimate.blockers;
   if ((world.markets.find(conditionId)?.closesAt ?? 0) <= world.now() + arrivesWithinMs) {
     return ["This market closes within seconds, too soon for another order."];
