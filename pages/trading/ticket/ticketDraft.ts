@@ -4,7 +4,7 @@ import { clamp } from "#model/values/clamp";
 import { readNumberField } from "#ui/kit/fields/numberFieldText";
 import { isMissing } from "#ui/kit/formatters";
 import { quoteSide } from "../market/quoteSide";
-import { crossToWholeCent } from "./crossToWholeCent";
+import { crossTouch } from "./crossTouch";
 import { defaultOrderType } from "./orderOptions";
 
 /** What the user filled in, as typed. */
@@ -23,12 +23,12 @@ export const emptyDraft: TicketDraft = {
   orderType: defaultOrderType,
 };
 
-/** The whole price at which an order for this side meets another one, else the probability. */
+/** The price at which an order for this side meets another one, else the probability in whole cents. */
 export function suggestPrice(market: MarketDetail, side: ContractSide, action: OrderAction): string {
   const { bid, ask, probability } = quoteSide(market, side);
   const touchCents = action === "buy" ? ask : bid;
-  const cents = isMissing(touchCents) ? probability : crossToWholeCent(touchCents, action);
-  return isMissing(cents) ? "" : String(clamp(Math.round(cents), 1, 99));
+  if (!isMissing(touchCents)) return String(crossTouch(touchCents, action));
+  return isMissing(probability) ? "" : String(clamp(Math.round(probability), 1, 99));
 }
 
 /** Null while something is missing. Nothing is corrected: the engine says what it refuses. */

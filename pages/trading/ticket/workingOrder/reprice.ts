@@ -1,13 +1,12 @@
 import { readRemainingSize } from "#model/engine/remainingSize";
-import type { OrderAction, OrderPreview, OrderRequest, WorkingOrder } from "#model/engine/terminalOrders";
+import type { OrderPreview, OrderRequest, WorkingOrder } from "#model/engine/terminalOrders";
 import { endSentence } from "#model/texts/endSentence";
-import { clamp } from "#model/values/clamp";
 import { dropFloatError } from "#model/values/dropFloatError";
 import { tavrek } from "#ui/bridge";
 import { formatContracts, isMissing } from "#ui/kit/formatters";
 import { type Outcome, outcomeOfError, outcomeOfReply } from "#ui/kit/spending/outcome";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
-import { crossToWholeCent } from "../crossToWholeCent";
+import { crossTouch } from "../crossTouch";
 
 export interface Offer extends OrderPreview {
   replacement: OrderRequest;
@@ -69,9 +68,4 @@ export function draftReplacement(order: WorkingOrder): OrderRequest | null {
   if (isMissing(bestTouchCents) || size === null || size <= 0) return null;
   const priceCents = crossTouch(bestTouchCents, action);
   return { conditionId, side, action, priceCents, size, orderType: "FAK", confirmUsd: 0, paper: false };
-}
-
-/** At 0¢ a sell would have no limit, and a buy at 100¢ none either. */
-function crossTouch(touchCents: number, action: OrderAction): number {
-  return clamp(crossToWholeCent(touchCents, action), 1, 99);
 }
