@@ -23,12 +23,12 @@ export interface StoredAccount {
   fills: readonly Fill[];
   /** Numbers the fills. */
   lastFill: number;
-  /** More about those closed positions; accounts of earlier versions have none of it. */
-  earlier?: EarlierFigures;
+  /** More about those closed positions. */
+  earlier: EarlierFigures;
   /** One for each midnight (UTC) that the fills no longer reach back to. */
-  days?: readonly DayStanding[];
+  days: readonly DayStanding[];
   /** Realised, and forgotten at the user's wish. */
-  forgottenPnlUsd?: number;
+  forgottenPnlUsd: number;
 }
 
 interface EarlierFigures extends Pick<EarlierSides, "won" | "lost" | "closedOut" | "settledUsd"> {
@@ -39,9 +39,6 @@ interface EarlierFigures extends Pick<EarlierSides, "won" | "lost" | "closedOut"
 interface DayStanding extends Standing {
   at: number;
 }
-
-const noDays: readonly DayStanding[] = [];
-const nothingEarlier: EarlierFigures = { won: 0, lost: 0, closedOut: 0, settledUsd: 0, volumeUsd: 0 };
 
 interface AccountDeps extends Omit<LedgerDeps, "saved"> {
   load(): StoredAccount | undefined;
@@ -56,10 +53,7 @@ export function openMoneyAccount(name: AccountName, deps: AccountDeps): MoneyAcc
   const { markets, now } = deps;
   let state: AccountState | null = null;
 
-  function record(): Required<StoredAccount> {
-    const stored = deps.load() ?? startAccount(deps.bankrollUsd(name));
-    return { earlier: nothingEarlier, days: guessDays(stored), forgottenPnlUsd: 0, ...stored };
-  }
+  const record = (): StoredAccount => ({ ...startAccount(deps.bankrollUsd(name)), ...deps.load() });
 
   function store(next: StoredAccount): void {
     deps.store(next);
@@ -83,7 +77,7 @@ export function openMoneyAccount(name: AccountName, deps: AccountDeps): MoneyAcc
    * The account without the positions that closed before this moment. They go whole, with all their fills, and
    * leave their result behind, so that the rest still adds up.
    */
-  function withoutClosed(before: number): Required<StoredAccount> {
+  function withoutClosed(before: number): StoredAccount {
     const old = record();
     const closed = current().closed.filter((holding) => holding.closedAt < before);
     // Of each side of a market, as many of the oldest fills as its closed positions had.
@@ -218,30 +212,15 @@ export function openMoneyAccount(name: AccountName, deps: AccountDeps): MoneyAcc
       const old = record();
       const rest = withoutClosed(Number.POSITIVE_INFINITY);
       store({
-        ...rest,
-        depositedUsd: roundCents(rest.depositedUsd + rest.earlierPnlUsd),
-        earlierPnlUsd: 0,
-        earlierFeesUsd: 0,
-        earlier: nothingEarlier,
-        days: noDays,
+        ...startAccount(roundCents(rest.depositedUsd + rest.earlierPnlUsd)),
+        fills: rest.fills,
+        lastFill: rest.lastFill,
         forgottenPnlUsd: roundCents(old.forgottenPnlUsd + rest.earlierPnlUsd),
       });
       return old.fills.length - rest.fills.length;
     },
   };
   return account;
-}
-
-/** Earlier versions dropped fills without a note of the days: all that is known is the result that they left. */
-function guessDays({ earlierPnlUsd, earlierFeesUsd, fills }: StoredAccount): readonly DayStanding[] {
-  if (earlierPnlUsd === 0 && earlierFeesUsd === 0) return noDays;
-  const figures = {
-    totalUsd: earlierPnlUsd,
-    realizedUsd: earlierPnlUsd,
-    feesUsd: earlierFeesUsd,
-    volumeUsd: 0,
-  };
-  return [{ at: fills[0]?.at ?? 0, ...figures }];
 }
 
 /** Somewhere between two midnights, as if everything had come about evenly. */
@@ -276,7 +255,16 @@ function countSides(closed: readonly ClosedHolding[]): Omit<EarlierFigures, "vol
 }
 
 function startAccount(cashUsd: number): StoredAccount {
-  return { depositedUsd: cashUsd, earlierPnlUsd: 0, earlierFeesUsd: 0, fills: [], lastFill: 0 };
+  return {
+    depositedUsd: cashUsd,
+    earlierPnlUsd: 0,
+    earlierFeesUsd: 0,
+    earlier: { won: 0, lost: 0, closedOut: 0, settledUsd: 0, volumeUsd: 0 },
+    days: [],
+    fills: [],
+    lastFill: 0,
+    forgottenPnlUsd: 0,
+  };
 }
 
 function writeFill<Order extends NewFill>(account: AccountName, id: number, order: Order) {
