@@ -125,10 +125,6 @@ test.for<[how: string, end: (engine: EngineProcess) => void]>([
   expect(files.join()).toContain("Kept");
   expect(files.join() + JSON.stringify(engine.records)).not.toContain("c0ffee00c0ffee00");
 
-  const lines = readFileSync(join(practice, "records.jsonl"), "utf8").trim().split("\n");
-  const changes = lines.filter((line) => !/^{"fields":{"[\w-]+":{"value":/.test(line));
-  expect(changes, "what earlier versions take for deletions").toEqual([]);
-
   engine = startEngineProcess(program, { rhythm: false }, engine.folder);
   const { runs } = (await engine.ask("botRuns")).result as EngineResult<"botRuns">;
   const { startedAt, endedAt } = runs[1] ?? expect.fail("a run that has ended");

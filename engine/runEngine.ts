@@ -38,7 +38,7 @@ export function runEngine(): void {
 
   function stop(): void {
     world.part(createRunLog).update();
-    world.saved.end();
+    world.saved.flush();
     exit(0);
   }
 

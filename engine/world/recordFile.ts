@@ -2,7 +2,6 @@ import {
   appendFileSync,
   existsSync,
   mkdirSync,
-  readdirSync,
   readFileSync,
   renameSync,
   rmSync,
@@ -11,7 +10,7 @@ import {
   truncateSync,
   writeFileSync,
 } from "node:fs";
-import { basename, join } from "node:path";
+import { join } from "node:path";
 import { isRecord } from "#model/values/isRecord";
 import { applyChange, findChange, type ValueChange } from "./valueChange";
 
@@ -23,7 +22,7 @@ interface RecordFile {
   /** What the folder held at the start. */
   readonly records: Records;
   /** Fails when the disk refuses; the next call tries again. Anew, it leaves nothing of what was deleted. */
-  write(records: Records, isAnew?: boolean): void;
+  write(records: Records, isAnew: boolean): void;
 }
 
 /** Another process has written the records since, so what this one holds of them is out of date. */
@@ -44,7 +43,7 @@ export function openRecordFile(folder: string, setAside: SetAside): RecordFile {
   const path = join(folder, "records.jsonl");
   /** As this process left it. Whoever else writes makes it longer, or puts another in its place. */
   let left = lookAt(path);
-  let written = left ? readLines(path, setAside) : readOldFiles(folder, setAside);
+  let written = left ? readLines(path, setAside) : {};
   /** Without what a failed attempt left behind. */
   let size = 0;
   /** The first write is always a new file. */
@@ -75,7 +74,6 @@ export function openRecordFile(folder: string, setAside: SetAside): RecordFile {
     left = lookAt(path);
     size = left?.size ?? 0;
     rewriteAt = size + LONGEST_CHANGES;
-    for (const old of listOldFiles(folder)) rmSync(old);
   }
 
   function append(change: ValueChange): void {
@@ -95,7 +93,7 @@ export function openRecordFile(folder: string, setAside: SetAside): RecordFile {
 
   return {
     records: written,
-    write(records, isAnew = false) {
+    write(records, isAnew) {
       const change = findChange(written, records);
       if (!change && !isAnew) return;
       if (change && !isAnew && size < rewriteAt && existsSync(path)) append(change);
@@ -136,25 +134,4 @@ function readLines(path: string, setAside: SetAside): Records {
     else setAside(line, "unreadable lines");
     return records;
   }, {});
-}
-
-/** Earlier versions had a file for each section, and rewrote it for each change. */
-function readOldFiles(folder: string, setAside: SetAside): Records {
-  const records: Record<string, unknown> = {};
-  for (const path of listOldFiles(folder)) {
-    const [name, text] = [basename(path, ".json"), readFileSync(path, "utf8")];
-    try {
-      records[name] = JSON.parse(text);
-    } catch {
-      setAside(text, name, Number.POSITIVE_INFINITY);
-    }
-  }
-  return records;
-}
-
-function listOldFiles(folder: string): string[] {
-  if (!existsSync(folder)) return [];
-  return readdirSync(folder)
-    .filter((name) => name.endsWith(".json"))
-    .map((name) => join(folder, name));
 }

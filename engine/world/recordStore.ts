@@ -38,8 +38,8 @@ interface RecordStore {
   readonly unreadable: RecordProblem | null;
   /** Keeps what is damaged in a file of its own. */
   readonly setAside: SetAside;
-  /** Returns whether they are on the disk. The next call tries again. `isAnew` leaves one line for each section. */
-  write(records: Records, isAnew?: boolean): boolean;
+  /** Returns whether they are on the disk. The next call tries again. */
+  write(records: Records): boolean;
   /** The next `write` leaves nothing of what was deleted on the disk, damaged or not. */
   forgetDeleted(): void;
   problems(): RecordProblem[];
@@ -87,12 +87,12 @@ export function openRecordStore({ folder, now, report, onReplaced }: RecordStore
     report(`A damaged record is left out, and kept in ${damagedPath}: ${text.slice(0, 200)}`);
   }
 
-  function writeFiles(records: Records, isAnew: boolean): void {
+  function writeFiles(records: Records): void {
     if (isForgetting) rmSync(damagedPath, { force: true });
     const lines = damaged.map((text) => `${text}\n`);
     if (lines.length > 0) appendFileSync(damagedPath, lines.join(""), { mode: 0o600, flush: true });
     damaged = [];
-    file?.write(records, isAnew);
+    file?.write(records, isStale);
     written = records;
     [isStale, isForgetting, unwritten] = [false, false, null];
   }
@@ -119,10 +119,10 @@ export function openRecordStore({ folder, now, report, onReplaced }: RecordStore
     unreadable,
     setAside,
 
-    write(records, isAnew = isStale) {
-      if (records === written && !isAnew) return true;
+    write(records) {
+      if (records === written && !isStale) return true;
       try {
-        writeFiles(records, isAnew);
+        writeFiles(records);
       } catch (error) {
         noteFailure(error);
       }

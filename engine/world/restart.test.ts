@@ -1,12 +1,4 @@
-import {
-  appendFileSync,
-  existsSync,
-  mkdtempSync,
-  readdirSync,
-  readFileSync,
-  rmSync,
-  writeFileSync,
-} from "node:fs";
+import { appendFileSync, existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test } from "vitest";
@@ -113,6 +105,10 @@ function readSection(line: string): [name: string, value: object] {
   return [name, (change as { value: object }).value];
 }
 
+function writeSection(name: string, value: object): string {
+  return `${JSON.stringify({ fields: { [name]: { value } } })}\n`;
+}
+
 const isList = Array.isArray;
 
 test.each<[damage: string, replace: (value: unknown) => unknown]>([
@@ -125,7 +121,7 @@ test.each<[damage: string, replace: (value: unknown) => unknown]>([
   const lines = (await fillFolder()).map((line) => {
     const [name, value] = readSection(line);
     const entries = Object.entries(value).map(([key, part]) => [key, replace(part)]);
-    return `${JSON.stringify({ fields: { [name]: { value: Object.fromEntries(entries) } } })}\n`;
+    return writeSection(name, Object.fromEntries(entries));
   });
   writeFileSync(recordFile(), lines.join(""));
   const { advance, call, logs } = startTestWorld({ folder, startAt: START + HOUR_MS, config: busy });
@@ -162,22 +158,15 @@ test("whichever section is lost, the past isn't written twice and no sound recor
   }
 });
 
-test("a damaged record goes alone, and the connections check tells of it; files of earlier versions are read on", async () => {
+test("a damaged record goes alone, and the connections check tells of it", async () => {
   const before = startTestWorld({ folder, startAt: START, pastDays: 5, config: live });
   const positions = before.world.positions.records();
   before.world.saved.flush();
-  for (const line of readFileSync(recordFile(), "utf8").trim().split("\n")) {
-    const [name, value] = readSection(line);
-    writeFileSync(join(practiceFolder(), `${name}.json`), JSON.stringify(value));
-  }
-  rmSync(recordFile());
   const faults = [{ filledContracts: null }, { lastUpdated: "never" }, { createdAt: "" }];
   const damaged = positions.map((position, index) => ({ ...position, ...faults[index] }));
-  writeFileSync(
-    join(practiceFolder(), "positions.json"),
-    JSON.stringify({ positions: damaged, lastId: 900 }),
-  );
-  writeFileSync(join(practiceFolder(), "watchlist.json"), '{"entries": [{"condi');
+  const cutLine = '{"fields":{"watchlist":{"value":{"entries":[{"condi';
+  const changes = `${writeSection("positions", { positions: damaged, lastId: 900 })}${cutLine}\n`;
+  appendFileSync(recordFile(), changes);
 
   const restart = () => startTestWorld({ folder, startAt: START + MINUTE_MS, config: live });
   const after = restart();
@@ -194,9 +183,8 @@ test("a damaged record goes alone, and the connections check tells of it; files 
   after.world.saved.flush();
   const aside = readFileSync(damagedFile(), "utf8").trim().split("\n");
   const asidePositions = damaged.slice(0, faults.length).map((positions) => JSON.stringify({ positions }));
-  expect(aside).toEqual(['{"entries": [{"condi', ...asidePositions]);
+  expect(aside).toEqual([cutLine, ...asidePositions]);
 
-  expect(readdirSync(practiceFolder()).sort()).toEqual(["records.corrupt", "records.jsonl"]);
   const later = await restart().call("healthCheck", { deep: false });
   expect(later.rows[0]).toMatchObject({ status: "ok" });
 });

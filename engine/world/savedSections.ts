@@ -26,8 +26,6 @@ export interface SavedSections {
   problems(): RecordProblem[];
   /** Writes what has not been written yet. */
   flush(): void;
-  /** Flushes, and leaves whole sections only: earlier versions take changes that they don't know for deletions. */
-  end(): void;
   /** Writes everything anew, so that nothing of what was deleted stays on the disk. */
   forgetDeleted(): void;
   /**
@@ -86,12 +84,6 @@ export function createSavedSections(options: RecordStoreOptions): SavedSections 
     },
 
     flush: () => store.write(records),
-
-    end() {
-      // First, since a nearly full disk may have no room for a second file.
-      saved.flush();
-      store.write(records, true);
-    },
 
     forgetDeleted() {
       store.forgetDeleted();
