@@ -10,6 +10,7 @@ import { defaultConfig } from "#model/config/appConfig";
 import type { StrategyProfile } from "#model/profiles/strategyProfile";
 import { defaultAppState } from "#model/state/appState";
 import type { BenchResult } from "./benchResult";
+import { median } from "./median";
 
 const ROUNDS = 200;
 const PROFILES = 100;
@@ -57,10 +58,6 @@ async function timed(work: () => unknown): Promise<number> {
   const start = performance.now();
   await work();
   return performance.now() - start;
-}
-
-function median(times: number[]): number {
-  return times.sort((a, b) => a - b)[Math.floor(times.length / 2)] ?? Number.NaN;
 }
 
 function manyAgents() {
