@@ -44,11 +44,11 @@ export function describeHolding(
 export function nameContracts({ markets }: World, { conditionId, side }: MarketSide) {
   const market = markets.find(conditionId);
   const title = market?.title ?? null;
-  return { conditionId, title, side, sideLabel: market && nameSide(market, side) };
+  return { conditionId, title, side, sideLabel: market && nameOutcome(market, side) };
 }
 
 /** The outcome's own word, such as a team's name; null where YES and NO say it all. */
-export function nameSide(market: Market, side: ContractSide): string | null {
+export function nameOutcome(market: Market, side: ContractSide): string | null {
   const name = market.outcomes[side === "yes" ? 0 : 1];
   return name.toLowerCase() === side ? null : name;
 }

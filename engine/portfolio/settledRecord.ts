@@ -1,7 +1,7 @@
 import type { SettledRecord, SettledRow } from "#model/engine/terminalPortfolio";
 import { roundCents, sumUsd } from "../money/dollars";
 import type { World } from "../world/world";
-import { nameContracts, nameSide } from "./describeHolding";
+import { nameContracts, nameOutcome } from "./describeHolding";
 import { listSettled, type SettledSide } from "./settledSides";
 import { isDust } from "./walletPortfolio";
 
@@ -57,7 +57,7 @@ function describeRow(world: World, settled: SettledSide, bothSides: boolean): Se
     settledAt: new Date(settledAt).toISOString(),
     bothSides,
     inWallet: world.wallet.isConnected() ? isDust(world, settled) : null,
-    resolvedOutcomeLabel: market && winner && (nameSide(market, winner) ?? winner.toUpperCase()),
+    resolvedOutcomeLabel: market && winner && (nameOutcome(market, winner) ?? winner.toUpperCase()),
   };
 }
 
