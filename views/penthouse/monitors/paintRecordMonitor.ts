@@ -67,7 +67,7 @@ function paintScore(screen: Screen, score: AgentScore, top: number): void {
   const columns = [
     { label: "SETTLED", figure: countText(score.n), color: text },
     { label: "PENDING", figure: countText(score.pending), color: text },
-    { label: "SKILL", figure: skillText(score.skill), color: signColor(score.skill) },
+    { label: "SKILL", figure: skillFigure(score.skill), color: signColor(score.skill) },
   ];
   const baseline = "alphabetic";
   for (const [index, { label, figure, color }] of columns.entries()) {
@@ -115,7 +115,8 @@ function describeOutcome(outcome: Maybe<number>): { word: string; color: string 
   return outcome === 1 ? { word: "YES", color: good } : { word: "NO", color: bad };
 }
 
-function skillText(skill: Maybe<number>): string {
+/** Zero counts as a gain, as in its colour. */
+function skillFigure(skill: Maybe<number>): string {
   return isMissing(skill) ? missingMark : `${skill < 0 ? "−" : "+"}${Math.round(Math.abs(skill) * 100)}%`;
 }
 
