@@ -147,7 +147,7 @@ it.each<[string, () => unknown]>([
   ["Cancel", () => press("Cancel")],
 ])("ends the review for %s", async (_, moveOn) => {
   await reviewTen();
-  await moveOn();
+  moveOn();
   await wait(250);
   expect(lastLook()).toBeUndefined();
   expect(button(/^Review/).disabled).toBe(false);

@@ -337,7 +337,7 @@ it("takes no refusal for a success", async () => {
   engine.paperPortfolio.mockResolvedValue({ positions: [], bankrollUsd: 1000, returnPct: 0 });
   engine.paperOrders.mockResolvedValue({ orders: [] });
   engine.paperReset.mockImplementation(async () => {
-    await setBackend("crashed");
+    await new Promise((resolve) => setTimeout(resolve, 1000));
     return { cleared: 0, message: "Not running." };
   });
   const toastKind = (text: string) => screen.getByText(text).closest(".tavrek-toast")?.className;
@@ -353,5 +353,7 @@ it("takes no refusal for a success", async () => {
   expect(engine.paperReset).not.toHaveBeenCalled();
   await click("Reset");
   await click("Wipe paper account");
+  await setBackend("crashed");
+  await wait(1000);
   expect(toastKind("Not running.")).toContain("is-error");
 });
