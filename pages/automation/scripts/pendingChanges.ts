@@ -30,9 +30,9 @@ export function dropPending(isDropped: (change: PendingChange) => boolean): void
   pendingChanges.set(pendingChanges.getSnapshot().filter((change) => !isDropped(change)));
 }
 
-/** What the user goes by who changes a script as the page shows it. */
+/** What the user sees of a script. The host refuses their change once the script differs from this. */
 export function shownOf(script: ScriptRecord): ShownScript {
   const { id, assets, dryRun } = script;
-  // Nobody minds that an armed one is back in shadow.
+  // Who saw the script in shadow must not change one that is armed by now. The other way round, nothing is at risk.
   return { code: pendingCode(id) ?? knownCode(script), assets, ...(dryRun && { dryRun }) };
 }

@@ -15,7 +15,7 @@ export type Scripts = ReturnType<typeof useScripts>;
 
 /** Another window or an agent may change a script, and no push says so. */
 const POLL_MS = 12_000;
-/** Nor that one has finished starting. */
+/** While a script is starting: its user waits to see it run, and no push says so. */
 const STARTING_POLL_MS = 2000;
 const MAX_NOTICE_ERROR_LENGTH = 140;
 
