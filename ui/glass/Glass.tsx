@@ -33,7 +33,7 @@ export interface GlassProps
 
 /**
  * General-purpose glass: over video, as a surface that refracts its backdrop, or as a lens on its content.
- * Application panels use `GlassPanel`.
+ * Application panels use `GlassPanel`. Video and draw callbacks belong to its interface, though no page passes any.
  */
 export function Glass({
   children,
