@@ -178,7 +178,7 @@ function ApprovalRow({ order, canDecide, isGone, onPress, onDecided }: ApprovalR
       </GlassButton>
       <SpendingButton
         variant="danger"
-        isPaper={isPaper}
+        mustWait={!isPaper}
         amountUsd={amountUsd}
         isBusy={pending === decisionSummaries.approve}
         disabled={isAnyPending || isPaper || !canDecide}

@@ -56,7 +56,7 @@ export function ConfirmDialog({
           {cancelLabel}
         </GlassButton>
         {spends ? (
-          <SpendingButton isPaper={false} amountUsd={null} {...confirm} />
+          <SpendingButton mustWait amountUsd={null} {...confirm} />
         ) : (
           <GlassButton {...confirm} {...ignoreRepeats} />
         )}

@@ -64,7 +64,7 @@ export function ConfirmPanel({
         <SpendingButton
           variant={danger ? "danger" : "primary"}
           amountUsd={amountUsd}
-          isPaper={isPaper}
+          mustWait={!isPaper}
           disabled={!canConfirm}
           staysReachable
           isBusy={isSending}

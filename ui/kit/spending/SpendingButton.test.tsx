@@ -9,7 +9,7 @@ const firstScene = {
   top: 0,
   isCovered: false,
   isWindowInFront: true,
-  isPaper: false,
+  mustWait: true,
 };
 type Scene = typeof firstScene;
 
@@ -37,7 +37,7 @@ const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms));
 function open() {
   const onClick = vi.fn();
   const show = () => (
-    <SpendingButton isPaper={scene.isPaper} amountUsd={scene.amountUsd} onClick={onClick}>
+    <SpendingButton mustWait={scene.mustWait} amountUsd={scene.amountUsd} onClick={onClick}>
       {scene.label}
     </SpendingButton>
   );
@@ -122,7 +122,7 @@ it("never waits in Paper, and waits anew in Live", () => {
   const { change, press } = open();
   wait(600);
   expect(press()).toBe(true);
-  change({ isPaper: true });
+  change({ mustWait: false });
   expect(press()).toBe(true);
   change({ label: "Buy 20", amountUsd: 50, top: 31 });
   expect(press()).toBe(true);

@@ -3,8 +3,8 @@ import type { Maybe } from "#model/engine/maybe";
 import { GlassButton, type GlassButtonProps } from "#ui/glass/GlassButton";
 
 export interface SpendingButtonProps extends GlassButtonProps {
-  /** Nothing waits in Paper. */
-  isPaper: boolean;
+  /** False in Paper, and for what only takes something back. */
+  mustWait: boolean;
   /** What a press costs or brings. */
   amountUsd: Maybe<number>;
 }
@@ -27,7 +27,7 @@ interface Sight {
  * for half a second: the press of a moment before was meant for what was there then.
  */
 export function SpendingButton({
-  isPaper,
+  mustWait,
   amountUsd,
   disabled = false,
   // Tab must not pass it over while it only waits.
@@ -38,11 +38,11 @@ export function SpendingButton({
   const firstSight = useRef<Sight>(null);
   const isPressedEarly = useRef(false);
   const [looks, setLooks] = useState(0);
-  const isReady = isPaper || looks >= LOOKS;
+  const isReady = !mustWait || looks >= LOOKS;
 
   /** Whether it still is as it was first seen. If not, its half second begins anew. */
   const look = (): boolean => {
-    if (isPaper || !element.current) {
+    if (!mustWait || !element.current) {
       firstSight.current = null;
       return true;
     }

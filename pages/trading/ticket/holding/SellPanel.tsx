@@ -111,7 +111,7 @@ export function SellPanel(props: SellPanelProps) {
           variant={isPaper ? "primary" : "danger"}
           isSmall
           title={blockers?.[0]}
-          isPaper={isPaper}
+          mustWait={!isPaper}
           amountUsd={preview?.proceedsUsd}
           disabled={isSending || !canSell}
           isBusy={isSending}

@@ -123,8 +123,7 @@ function InstructionRow(props: InstructionRowProps) {
       {!firedAt && (
         <SpendingButton
           isSmall
-          // "Disarm" never waits.
-          isPaper={isPaper || armed}
+          mustWait={!isPaper && !armed}
           amountUsd={null}
           disabled={isDisabled || arming.pending !== null}
           onClick={() => arming.send(CHANGE_SUMMARY, toggle)}
