@@ -58,7 +58,7 @@ async function startSupervisor(engine: FakeEngine): Promise<BackendSupervisor> {
     resourcesFolder: ".",
     workingFolder: ".",
     hostFolder: ".",
-    configStanding: () => ({ isLive: false, isModePending: false, isRefused: false }),
+    configStatus: () => ({ isLive: false, isModePending: false, isRefused: false }),
     beforeLaunch: () => {},
     notifyCrashed: () => {},
     launch: () => engine.asChildProcess(),

@@ -39,7 +39,7 @@ export function createHost(): DesktopHost {
     isPackaged: app.isPackaged,
     resourcesFolder: process.resourcesPath,
     workingFolder: process.cwd(),
-    configStanding: () => configDelivery.standing(),
+    configStatus: () => configDelivery.status(),
     beforeLaunch: ({ isPractice }) => rememberEngine(services, dataFolder, isPractice),
     notifyCrashed: () => notifyUser(engineCrashNotice),
   });

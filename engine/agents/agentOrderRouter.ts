@@ -14,7 +14,7 @@ import { type AgentOrder, createAgentOrderLog } from "./agentOrderLog";
 import { type AgentOrderRequest, draftAgentOrder } from "./draftAgentOrder";
 import { findOrderRefusal } from "./findOrderRefusal";
 import { createForecastStore } from "./forecastStore";
-import { readStanding } from "./readStanding";
+import { readAgentPortfolio } from "./readAgentPortfolio";
 
 /** Takes every order of the agents: checks it, asks the user where that is wished, and sends it. */
 interface AgentOrderRouter {
@@ -61,7 +61,7 @@ export function createAgentOrderRouter(world: World): AgentOrderRouter {
         fairCents: forecast.fairValueCents,
         ageMin: (now() - Date.parse(forecast.createdAt)) / MINUTE_MS,
       },
-      standing: readStanding(world, order),
+      portfolio: readAgentPortfolio(world, order),
     });
   }
 

@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import { emptyAgentRules } from "#model/agents/agentRecord";
 import { withDefaultConfig } from "#model/config/appConfig";
-import { type AgentOrderCase, findOrderRefusal, freshStanding } from "./findOrderRefusal";
+import { type AgentOrderCase, emptyPortfolio, findOrderRefusal } from "./findOrderRefusal";
 
-const standing: AgentOrderCase["standing"] = { ...freshStanding, paperCashUsd: 1000 };
+const portfolio: AgentOrderCase["portfolio"] = { ...emptyPortfolio, paperCashUsd: 1000 };
 
 /** Ten contracts at 40¢ that the agent thinks are worth 50¢. */
 const buy: AgentOrderCase = {
@@ -18,13 +18,13 @@ const buy: AgentOrderCase = {
   category: "sports",
   hoursToClose: 5,
   forecast: { fairCents: 50, ageMin: 1 },
-  standing,
+  portfolio,
 };
 
 const ruled = (rules: Partial<typeof emptyAgentRules>) => ({
   agent: { rules: { ...emptyAgentRules, ...rules } },
 });
-const standingAt = (changes: Partial<typeof standing>) => ({ standing: { ...standing, ...changes } });
+const withPortfolio = (changes: Partial<typeof portfolio>) => ({ portfolio: { ...portfolio, ...changes } });
 
 test.each<[string, Partial<AgentOrderCase>, string | null]>([
   ["a sound buy", {}, null],
@@ -44,41 +44,41 @@ test.each<[string, Partial<AgentOrderCase>, string | null]>([
   ["forecasts only", ruled({ maxOpenPositions: 0 }), "forecasts only"],
   [
     "too many contracts of one market",
-    { ...ruled({ maxSharesPerMarket: 15 }), ...standingAt({ marketSize: 6 }) },
+    { ...ruled({ maxSharesPerMarket: 15 }), ...withPortfolio({ marketSize: 6 }) },
     "15",
   ],
   ["an order above the cap", { size: 63 }, "per-order cap of $25.00"],
   ["an own cap of 0, which allows nothing", ruled({ maxOrderUsd: 0 }), "per-order cap of $0.00"],
   [
     "a day's real spend",
-    { mode: "live", ...standingAt({ spentTodayUsd: 97 }) },
+    { mode: "live", ...withPortfolio({ spentTodayUsd: 97 }) },
     "daily cap is $100.00 for all agents",
   ],
-  ["a day's spend on paper", standingAt({ spentTodayUsd: 97 }), null],
+  ["a day's spend on paper", withPortfolio({ spentTodayUsd: 97 }), null],
   [
     "its own daily cap",
-    { mode: "live", ...ruled({ dailySpendUsd: 5 }), ...standingAt({ ownSpentTodayUsd: 2 }) },
+    { mode: "live", ...ruled({ dailySpendUsd: 5 }), ...withPortfolio({ ownSpentTodayUsd: 2 }) },
     "daily cap is $5.00 in its own rules",
   ],
-  ["a bad day", standingAt({ lossTodayUsd: 50 }), "daily loss stop"],
+  ["a bad day", withPortfolio({ lossTodayUsd: 50 }), "daily loss stop"],
   [
     "too many positions of all agents",
-    standingAt({ positions: 10 }),
+    withPortfolio({ positions: 10 }),
     "Agent trading already holds 10 positions, the most allowed for all agents",
   ],
-  ["more of what it holds", standingAt({ positions: 10, heldSize: 5 }), null],
+  ["more of what it holds", withPortfolio({ positions: 10, heldSize: 5 }), null],
   [
     "too many positions of its own",
-    { ...ruled({ maxOpenPositions: 2 }), ...standingAt({ ownPositions: 2 }) },
+    { ...ruled({ maxOpenPositions: 2 }), ...withPortfolio({ ownPositions: 2 }) },
     "It already holds 2 positions, the most allowed in its own rules",
   ],
-  ["an empty paper account", standingAt({ paperCashUsd: 3 }), "paper cash"],
+  ["an empty paper account", withPortfolio({ paperCashUsd: 3 }), "paper cash"],
   [
     "selling what is not its own",
-    { action: "sell", ...standingAt({ heldSize: 9 }) },
+    { action: "sell", ...withPortfolio({ heldSize: 9 }) },
     "only sell what it opened",
   ],
-  ["selling on a bad day", { action: "sell", ...standingAt({ heldSize: 10, lossTodayUsd: 500 }) }, null],
+  ["selling on a bad day", { action: "sell", ...withPortfolio({ heldSize: 10, lossTodayUsd: 500 }) }, null],
 ])("%s", (_, changes, reason) => {
   const refusal = findOrderRefusal({ ...buy, ...changes });
   if (reason === null) expect(refusal).toBeNull();
@@ -87,6 +87,12 @@ test.each<[string, Partial<AgentOrderCase>, string | null]>([
 
 test("a global cap of 0 is none", () => {
   const config = withDefaultConfig({ mcpMaxOrderUsd: 0, mcpDailySpendUsd: 0, mcpDailyLossUsd: 0 });
-  const order = { ...buy, config, mode: "live", size: 500, ...standingAt({ paperCashUsd: null }) } as const;
+  const order = {
+    ...buy,
+    config,
+    mode: "live",
+    size: 500,
+    ...withPortfolio({ paperCashUsd: null }),
+  } as const;
   expect(findOrderRefusal(order)).toBeNull();
 });

@@ -25,11 +25,11 @@ export interface AgentOrderCase {
   hoursToClose: number;
   /** The agent's newest one for this market. */
   forecast: { fairCents: number; ageMin: number } | null;
-  standing: AgentStanding;
+  portfolio: AgentPortfolio;
 }
 
-/** How the agent stands in the book that the order goes to: its own paper account, or the wallet. */
-export interface AgentStanding {
+/** What the agent holds, lost and spent where the order goes: in its own paper account, or in the wallet. */
+export interface AgentPortfolio {
   /** Contracts of the order's side that its own orders bought. */
   heldSize: number;
   /** The same for both sides of its market. */
@@ -46,7 +46,7 @@ export interface AgentStanding {
 }
 
 /** Of an agent that holds nothing and has done nothing today. */
-export const freshStanding: AgentStanding = {
+export const emptyPortfolio: AgentPortfolio = {
   heldSize: 0,
   marketSize: 0,
   ownPositions: 0,
@@ -72,8 +72,8 @@ const ruleForAll: Rule = ({ mode }) =>
 
 const sellRules: Rule[] = [
   ruleForAll,
-  ({ size, standing }) =>
-    size > standing.heldSize && `It can only sell what it opened: ${standing.heldSize} contracts.`,
+  ({ size, portfolio }) =>
+    size > portfolio.heldSize && `It can only sell what it opened: ${portfolio.heldSize} contracts.`,
 ];
 
 /** The first broken rule is the one reported. */
@@ -114,9 +114,9 @@ const buyRules: Rule[] = [
     rules.maxHoursToClose !== null &&
     hoursToClose > rules.maxHoursToClose &&
     `Its rules ask for a close within ${formatHoursWindow(rules.maxHoursToClose)}.`,
-  ({ agent: { rules }, size, standing }) =>
+  ({ agent: { rules }, size, portfolio }) =>
     rules.maxSharesPerMarket !== null &&
-    standing.marketSize + size > rules.maxSharesPerMarket &&
+    portfolio.marketSize + size > rules.maxSharesPerMarket &&
     `Its rules allow ${rules.maxSharesPerMarket} contracts a market.`,
 
   (order, rails) => {
@@ -129,26 +129,26 @@ const buyRules: Rule[] = [
   },
   (order, rails) =>
     rails.agentBinds.dailySpendUsd &&
-    checkDailyCap("own", order, order.standing.ownSpentTodayUsd, readCap(rails, "dailySpendUsd")),
+    checkDailyCap("own", order, order.portfolio.ownSpentTodayUsd, readCap(rails, "dailySpendUsd")),
   (order, { global }) =>
     checkDailyCap(
       "all",
       order,
-      order.standing.spentTodayUsd,
+      order.portfolio.spentTodayUsd,
       global.dailySpendUsd || Number.POSITIVE_INFINITY,
     ),
-  ({ config, standing }) =>
+  ({ config, portfolio }) =>
     config.mcpDailyLossUsd > 0 &&
-    standing.lossTodayUsd >= config.mcpDailyLossUsd &&
+    portfolio.lossTodayUsd >= config.mcpDailyLossUsd &&
     `The daily loss stop of ${formatUsd(config.mcpDailyLossUsd)} is reached.`,
-  ({ agent: { rules }, standing }) =>
-    checkPositionCap("own", standing.heldSize, standing.ownPositions, rules.maxOpenPositions),
-  ({ standing }, { global }) =>
-    checkPositionCap("all", standing.heldSize, standing.positions, global.maxOpenPositions),
+  ({ agent: { rules }, portfolio }) =>
+    checkPositionCap("own", portfolio.heldSize, portfolio.ownPositions, rules.maxOpenPositions),
+  ({ portfolio }, { global }) =>
+    checkPositionCap("all", portfolio.heldSize, portfolio.positions, global.maxOpenPositions),
   (order) =>
-    order.standing.paperCashUsd !== null &&
-    costOf(order) > order.standing.paperCashUsd &&
-    `Not enough paper cash: ${formatUsd(order.standing.paperCashUsd)} is left.`,
+    order.portfolio.paperCashUsd !== null &&
+    costOf(order) > order.portfolio.paperCashUsd &&
+    `Not enough paper cash: ${formatUsd(order.portfolio.paperCashUsd)} is left.`,
 ];
 
 /** Why an agent's order is not sent, in words for the agent and its user; null when it may go. */

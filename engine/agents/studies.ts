@@ -46,7 +46,7 @@ export const studyPlans = {
     steps: ["get_portfolio", "get_market", "record_forecast", "close_position"],
     isAboutPosition: true,
   },
-  standing: { share: 0.07, steps: ["get_status", "get_my_agent", "get_trade_history"] },
+  review: { share: 0.07, steps: ["get_status", "get_my_agent", "get_trade_history"] },
   orders: { share: 0.04, steps: ["get_orders", "manage_standing_instructions", "cancel_order"] },
   people: { share: 0.04, steps: ["get_trader", "manage_watchlist"] },
   hunch: { share: 0.03, steps: ["get_market", "get_trade_tape", "place_order"] },

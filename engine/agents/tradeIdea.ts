@@ -13,7 +13,7 @@ import { type AgentOrderRequest, draftAgentOrder } from "./draftAgentOrder";
 import { findOrderRefusal } from "./findOrderRefusal";
 import { createForecastStore } from "./forecastStore";
 import { findCalledMarket } from "./pickMarket";
-import { readStanding } from "./readStanding";
+import { readAgentPortfolio } from "./readAgentPortfolio";
 
 /** A forecast and the buy that follows from it. */
 export interface TradeIdea {
@@ -44,14 +44,14 @@ export function findTradeIdea(world: World, random: RandomSource, who: AgentClie
   const first = random.whole(0, open.length - 1);
   const called = findCalledMarket(world, random, agent);
   const sides: ContractSide[] = random.chance(0.5) ? ["yes", "no"] : ["no", "yes"];
-  let standing: ReturnType<typeof readStanding> | undefined;
+  let portfolio: ReturnType<typeof readAgentPortfolio> | undefined;
 
   for (const market of [...(called ? [called] : []), ...open.slice(first), ...open.slice(0, first)]) {
-    // A market without a forecast is one that the agent doesn't hold, so one standing serves for all of them.
+    // A market without a forecast is one that the agent doesn't hold, so one reading serves for all of them.
     if (forecasts.findLatest(agent.id, market.conditionId)) continue;
     for (const idea of sides.flatMap((side) => draftIdeas(markets, market, side, minEdgeCents))) {
       const { order, fairCents } = idea;
-      standing ??= readStanding(world, draftAgentOrder(who, order, mode, world.now()));
+      portfolio ??= readAgentPortfolio(world, draftAgentOrder(who, order, mode, world.now()));
       const refusal = findOrderRefusal({
         ...order,
         paidCents: markets.quote(market, order.side).askCents,
@@ -61,7 +61,7 @@ export function findTradeIdea(world: World, random: RandomSource, who: AgentClie
         category: market.category,
         hoursToClose: (market.closesAt - world.now()) / HOUR_MS,
         forecast: { fairCents, ageMin: 0 },
-        standing,
+        portfolio,
       });
       if (!refusal && staysFillable(world, order, agent.rules, FILLABLE_MS[mode])) return idea;
     }

@@ -10,7 +10,7 @@ import { paperAccountOf } from "./agentBooks";
 import { clientForAgent, clientForAutopilot } from "./agentClients";
 import { type AgentOrder, createAgentOrderLog } from "./agentOrderLog";
 import { draftAgentOrder } from "./draftAgentOrder";
-import { findOrderRefusal, freshStanding } from "./findOrderRefusal";
+import { emptyPortfolio, findOrderRefusal } from "./findOrderRefusal";
 import { findBestSide } from "./forecastEdge";
 import { createForecastStore, type NewForecast } from "./forecastStore";
 import { drawFairValue, pickMarket } from "./pickMarket";
@@ -92,7 +92,7 @@ function buyOnPaper(world: World, size: number, forecast: NewForecast): Omit<Age
     category: market.category,
     hoursToClose: (market.closesAt - at) / HOUR_MS,
     forecast: { fairCents, ageMin: 0 },
-    standing: freshStanding,
+    portfolio: emptyPortfolio,
   });
   if (refusal) return null;
 

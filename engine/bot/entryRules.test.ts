@@ -5,7 +5,7 @@ import { DAY_MS, MINUTE_MS } from "../world/time";
 import { findSkipReason } from "./entryGates";
 import { drawSignal, type Signal } from "./signals";
 import { planEntry, sizePosition } from "./sizePosition";
-import { type EngineStanding, listTradingConditions } from "./tradingConditions";
+import { listTradingConditions, type TradingSituation } from "./tradingConditions";
 
 const { world } = startTestWorld({ pastDays: 0 });
 const drawn = drawSignal(world.seed, 4_000_000, world.markets) ?? expect.fail();
@@ -41,7 +41,7 @@ test.each<[reason: string | null, signal: Partial<Signal>, config: Partial<AppCo
   expect(findSkipReason({ ...good, ...signal }, { ...defaultConfig, ...config })).toBe(reason);
 });
 
-const standing: EngineStanding = {
+const situation: TradingSituation = {
   // A Wednesday.
   now: Date.UTC(2026, 2, 4, 3, 30),
   isLive: true,
@@ -58,7 +58,7 @@ const standing: EngineStanding = {
 };
 const nightHours = { tradingHoursEnabled: true, tradingHoursStart: "22:00", tradingHoursEnd: "04:00" };
 
-test.each<[blocked: string[], config: Partial<AppConfig>, standing: Partial<EngineStanding>]>([
+test.each<[blocked: string[], config: Partial<AppConfig>, situation: Partial<TradingSituation>]>([
   [[], {}, {}],
   [["engine"], { enableTrading: false }, {}],
   [["wallet"], {}, { hasWallet: false }],
@@ -82,7 +82,7 @@ test.each<[blocked: string[], config: Partial<AppConfig>, standing: Partial<Engi
 ])("blocked by %j with %j", (blocked, config, changes) => {
   const rows = listTradingConditions(
     { ...defaultConfig, enableTrading: true, ...config },
-    { ...standing, ...changes },
+    { ...situation, ...changes },
   );
   expect(rows.filter(({ state }) => state !== "ok").map(({ id }) => id)).toEqual(blocked);
   expect(rows.every(({ state, reason }) => (state === "ok") === (reason === null))).toBe(true);

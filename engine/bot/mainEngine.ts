@@ -12,7 +12,7 @@ import { holdsContracts, isUnsettled, type PositionRecord } from "./positionReco
 import { createSignalFeed } from "./signalFeed";
 import type { Signal } from "./signals";
 import { planEntry } from "./sizePosition";
-import { type EngineStanding, listTradingConditions, readRoomUsd } from "./tradingConditions";
+import { listTradingConditions, readRoomUsd, type TradingSituation } from "./tradingConditions";
 
 const CHECK_EVERY_MS = 1000;
 const EXITS_EVERY_MS = 5000;
@@ -33,12 +33,17 @@ export function createMainEngine(world: World) {
   function planOrder(signal: Signal, positionId?: number): OrderPlan | string {
     const { config } = world;
     const { market, side, edgePts } = signal;
-    const standing = readStanding(positionId);
-    const blocked = listTradingConditions(config, standing).find(({ state }) => state !== "ok");
+    const situation = readSituation(positionId);
+    const blocked = listTradingConditions(config, situation).find(({ state }) => state !== "ok");
     if (blocked) return blocked.reason ?? blocked.label;
-    const mostUsd = readRoomUsd(config, standing);
+    const mostUsd = readRoomUsd(config, situation);
     const quote = world.markets.quote(market, side);
-    const wanted = planEntry({ ...config, hardMaxPositionUsd: mostUsd }, edgePts, quote, standing.balanceUsd);
+    const wanted = planEntry(
+      { ...config, hardMaxPositionUsd: mostUsd },
+      edgePts,
+      quote,
+      situation.balanceUsd,
+    );
     const offered = { ...signal, priceCents: Math.min(quote.askCents, wanted.limitCents) };
     const shut = findSkipReason(offered, config);
     if (shut) return shut;
@@ -88,7 +93,7 @@ export function createMainEngine(world: World) {
   /** A session in Live begins with some quick entries, so that its views have something to show. */
   function isOpening(): boolean {
     const entries = listOwn().filter(({ createdAt }) => Date.parse(createdAt) >= startedAt);
-    const conditions = listTradingConditions(world.config, readStanding());
+    const conditions = listTradingConditions(world.config, readSituation());
     return (
       world.config.accountMode === "live" &&
       entries.length < OPENING_ENTRIES &&
@@ -97,7 +102,7 @@ export function createMainEngine(world: World) {
   }
 
   /** Without the position of that id. */
-  function readStanding(exceptId?: number): EngineStanding {
+  function readSituation(exceptId?: number): TradingSituation {
     const { config } = world;
     const wallet = world.ledger.account("wallet").totals();
     const open = listOpen(exceptId);
@@ -145,7 +150,7 @@ export function createMainEngine(world: World) {
 
   /** Whether the hours or a limit keep out every entry, also one that rests. */
   function isHalted(): boolean {
-    const conditions = listTradingConditions(world.config, readStanding());
+    const conditions = listTradingConditions(world.config, readSituation());
     return conditions.some(({ id, state }) => HALTS.includes(id) && state !== "ok");
   }
 
@@ -202,7 +207,7 @@ export function createMainEngine(world: World) {
       const mainFilterCounts: Record<string, number> = {};
       for (const reason of skipped) mainFilterCounts[reason] = (mainFilterCounts[reason] ?? 0) + 1;
       return {
-        main: listTradingConditions(world.config, readStanding()),
+        main: listTradingConditions(world.config, readSituation()),
         mainFilterCounts,
         mainCandidates: decisions.length,
         mainPlaced: decisions.length - skipped.length,

@@ -6,8 +6,8 @@ import { SMALLEST_ORDER } from "../money/exchangeOrder";
 import { MINUTE_MS } from "../world/time";
 import { hasReachedLimit } from "./lifetimeLimit";
 
-/** Where the main engine stands when it asks itself whether it may enter another position. */
-export interface EngineStanding {
+/** What the main engine goes by when it asks itself whether it may enter another position. */
+export interface TradingSituation {
   now: number;
   isLive: boolean;
   hasWallet: boolean;
@@ -25,8 +25,8 @@ export interface EngineStanding {
   bankrollUsd: number;
 }
 
-type Check = (config: AppConfig, standing: EngineStanding) => string | null;
-type Label = string | ((standing: EngineStanding) => string);
+type Check = (config: AppConfig, situation: TradingSituation) => string | null;
+type Label = string | ((situation: TradingSituation) => string);
 
 const weekdays = ["sun", "mon", "tue", "wed", "thu", "fri", "sat"];
 
@@ -88,12 +88,12 @@ const checks: [id: string, label: Label, check: Check][] = [
   ],
 ];
 
-export function listTradingConditions(config: AppConfig, standing: EngineStanding): TradingCondition[] {
+export function listTradingConditions(config: AppConfig, situation: TradingSituation): TradingCondition[] {
   return checks.map(([id, label, check]) => {
-    const reason = check(config, standing);
+    const reason = check(config, situation);
     return {
       id,
-      label: typeof label === "string" ? label : label(standing),
+      label: typeof label === "string" ? label : label(situation),
       state: reason === null ? "ok" : id === "engine" ? "off" : "blocked",
       reason,
     };
@@ -101,18 +101,18 @@ export function listTradingConditions(config: AppConfig, standing: EngineStandin
 }
 
 /** What the next position may cost at most. */
-export function readRoomUsd(config: AppConfig, standing: EngineStanding): number {
-  const cashUsd = lessHighestFee(readCashRoomUsd(config, standing));
-  return Math.max(0, Math.min(config.hardMaxPositionUsd, readExposureRoomUsd(config, standing), cashUsd));
+export function readRoomUsd(config: AppConfig, situation: TradingSituation): number {
+  const cashUsd = lessHighestFee(readCashRoomUsd(config, situation));
+  return Math.max(0, Math.min(config.hardMaxPositionUsd, readExposureRoomUsd(config, situation), cashUsd));
 }
 
-function readExposureRoomUsd({ maxTotalExposureFraction }: AppConfig, standing: EngineStanding): number {
-  return maxTotalExposureFraction * standing.balanceUsd - standing.exposureUsd;
+function readExposureRoomUsd({ maxTotalExposureFraction }: AppConfig, situation: TradingSituation): number {
+  return maxTotalExposureFraction * situation.balanceUsd - situation.exposureUsd;
 }
 
 /** In Paper no cash is spent. */
-function readCashRoomUsd({ minCashReserveFraction }: AppConfig, standing: EngineStanding): number {
-  const { isLive, cashUsd, balanceUsd } = standing;
+function readCashRoomUsd({ minCashReserveFraction }: AppConfig, situation: TradingSituation): number {
+  const { isLive, cashUsd, balanceUsd } = situation;
   return isLive ? cashUsd - minCashReserveFraction * balanceUsd : Number.POSITIVE_INFINITY;
 }
 

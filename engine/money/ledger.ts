@@ -55,7 +55,7 @@ export interface ClosedHolding extends MarketSide {
 }
 
 /** Figures of an account since it was opened, at one moment. */
-export interface Standing {
+export interface AccountFigures {
   totalUsd: number;
   /** From sales and settlements, after fees. */
   realizedUsd: number;
@@ -106,7 +106,7 @@ export interface MoneyAccount {
   /** Realised since the account was opened, whatever was forgotten since. */
   lifetimePnlUsd(): number;
   /** At moments in time order. Days long ago are known by their midnights (UTC) only. */
-  standingsAt(moments: number[]): Standing[];
+  figuresAt(moments: number[]): AccountFigures[];
   /** Cash and positions at several moments, which must be in time order. */
   totalsAt(moments: number[]): number[];
   /** The only way to trade. Refuses to spend or sell more than there is. */

@@ -4,7 +4,7 @@ import { RandomSource } from "../world/randomSource";
 import { DAY_MS, lastMidnight, MINUTE_MS } from "../world/time";
 import { createLedger } from "./createLedger";
 import { roundCents } from "./dollars";
-import type { AccountTotals, Standing } from "./ledger";
+import type { AccountFigures, AccountTotals } from "./ledger";
 
 /** Whatever was put in, won, lost and not yet decided is all there is. */
 function checkSum({
@@ -71,7 +71,7 @@ test("days whose fills were dropped keep their figures, and the curve its height
   const lasting = world.markets.listOpen().filter(({ closesAt }) => closesAt > now + 12 * DAY_MS);
   const trade = { orderId: null, origin: "main", side: "yes", size: 20, feeUsd: 0.05 } as const;
   const midnights: number[] = [];
-  const known: Standing[] = [];
+  const known: AccountFigures[] = [];
   let volumeUsd = 0;
   for (let day = 1; day <= 9; day += 1) {
     const { conditionId } = lasting[day] ?? expect.fail();
@@ -87,7 +87,7 @@ test("days whose fills were dropped keep their figures, and the curve its height
     known.push({ totalUsd, realizedUsd, feesUsd, volumeUsd: roundCents(volumeUsd) });
   }
   expect(account.fills().length).toBeLessThan(2500);
-  expect(account.standingsAt(midnights)).toEqual(known);
+  expect(account.figuresAt(midnights)).toEqual(known);
   expect(account.totalsAt([firstMidnight - DAY_MS])).toEqual([1500]);
 });
 

@@ -2,6 +2,7 @@ import { DAY_MS, lastMidnight } from "../world/time";
 import { AccountState } from "./accountState";
 import { addFigures, amountOf, roundCents, sumUsd } from "./dollars";
 import type {
+  AccountFigures,
   AccountName,
   ClosedHolding,
   EarlierSides,
@@ -9,7 +10,6 @@ import type {
   LedgerDeps,
   MoneyAccount,
   NewFill,
-  Standing,
 } from "./ledger";
 import { findSide, sideKey } from "./sideKey";
 
@@ -26,7 +26,7 @@ export interface StoredAccount {
   /** More about those closed positions. */
   earlier: EarlierFigures;
   /** One for each midnight (UTC) that the fills no longer reach back to. */
-  days: readonly DayStanding[];
+  days: readonly DayFigures[];
   /** Realised, and forgotten at the user's wish. */
   forgottenPnlUsd: number;
 }
@@ -36,7 +36,7 @@ interface EarlierFigures extends Pick<EarlierSides, "won" | "lost" | "closedOut"
 }
 
 /** The total is kept without what was put in. */
-interface DayStanding extends Standing {
+interface DayFigures extends AccountFigures {
   at: number;
 }
 
@@ -112,12 +112,12 @@ export function openMoneyAccount(name: AccountName, deps: AccountDeps): MoneyAcc
     const midnights: number[] = [];
     for (let at = from + DAY_MS; at <= until; at += DAY_MS) midnights.push(at);
     if (midnights.length === 0) return;
-    const standings = account.standingsAt(midnights).map((standing, index) => ({
-      ...standing,
+    const atMidnights = account.figuresAt(midnights).map((figures, index) => ({
+      ...figures,
       at: midnights[index] ?? 0,
-      totalUsd: roundCents(standing.totalUsd - depositedUsd),
+      totalUsd: roundCents(figures.totalUsd - depositedUsd),
     }));
-    store({ ...withoutClosed(until), days: [...days, ...standings] });
+    store({ ...withoutClosed(until), days: [...days, ...atMidnights] });
   }
 
   const account: MoneyAccount = {
@@ -151,7 +151,7 @@ export function openMoneyAccount(name: AccountName, deps: AccountDeps): MoneyAcc
     },
     lifetimePnlUsd: () => roundCents(record().forgottenPnlUsd + account.totals().realizedUsd),
 
-    standingsAt(moments) {
+    figuresAt(moments) {
       const { days, depositedUsd } = record();
       const knownFrom = days.at(-1)?.at ?? 0;
       const rest = withoutClosed(Math.max(moments[0] ?? now(), knownFrom));
@@ -159,7 +159,7 @@ export function openMoneyAccount(name: AccountName, deps: AccountDeps): MoneyAcc
       let { volumeUsd } = rest.earlier;
       let next = 0;
       return moments.map((moment) => {
-        if (moment < knownFrom) return readStanding(days, moment, depositedUsd);
+        if (moment < knownFrom) return interpolateFigures(days, moment, depositedUsd);
         for (let fill = rest.fills[next]; fill && fill.at <= moment; fill = rest.fills[next]) {
           past.play(fill);
           volumeUsd += fill.amountUsd;
@@ -174,7 +174,7 @@ export function openMoneyAccount(name: AccountName, deps: AccountDeps): MoneyAcc
         };
       });
     },
-    totalsAt: (moments) => account.standingsAt(moments).map(({ totalUsd }) => totalUsd),
+    totalsAt: (moments) => account.figuresAt(moments).map(({ totalUsd }) => totalUsd),
 
     record(order) {
       const old = record();
@@ -224,10 +224,14 @@ export function openMoneyAccount(name: AccountName, deps: AccountDeps): MoneyAcc
 }
 
 /** Somewhere between two midnights, as if everything had come about evenly. */
-function readStanding(days: readonly DayStanding[], moment: number, depositedUsd: number): Standing {
+function interpolateFigures(
+  days: readonly DayFigures[],
+  moment: number,
+  depositedUsd: number,
+): AccountFigures {
   const next = days.findIndex(({ at }) => at > moment);
   const [before, after] = [days[next - 1], days[next]];
-  const read = (figure: keyof Standing) => {
+  const read = (figure: keyof AccountFigures) => {
     if (!before || !after) return 0;
     const share = (moment - before.at) / (after.at - before.at);
     return roundCents(before[figure] + (after[figure] - before[figure]) * share);

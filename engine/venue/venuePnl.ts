@@ -1,6 +1,6 @@
 import type { VenuePnl, VenuePnlInterval } from "#model/engine/venueData";
 import { roundCents } from "../money/dollars";
-import type { Standing } from "../money/ledger";
+import type { AccountFigures } from "../money/ledger";
 import { DAY_MS, lastMidnight } from "../world/time";
 import type { World } from "../world/world";
 
@@ -22,9 +22,9 @@ export function describeVenuePnl(world: World, interval: VenuePnlInterval): Venu
   const now = world.now();
   const from = Math.max(world.past.from, starts[interval](now));
   const moments = Array.from({ length: POINTS }, (_, index) => from + ((now - from) * index) / (POINTS - 1));
-  const standings = wallet.standingsAt(moments);
-  const sinceStart = (figure: keyof Standing, standing = standings.at(-1)) =>
-    roundCents((standing?.[figure] ?? 0) - (standings[0]?.[figure] ?? 0));
+  const points = wallet.figuresAt(moments);
+  const sinceStart = (figure: keyof AccountFigures, point = points.at(-1)) =>
+    roundCents((point?.[figure] ?? 0) - (points[0]?.[figure] ?? 0));
   const feesUsd = sinceStart("feesUsd");
   return {
     ok: true,
@@ -37,6 +37,6 @@ export function describeVenuePnl(world: World, interval: VenuePnlInterval): Venu
     reward_income: 0,
     referral_income: 0,
     volume_usdc: sinceStart("volumeUsd"),
-    series: moments.map((at, index) => [Math.round(at / 1000), sinceStart("totalUsd", standings[index])]),
+    series: moments.map((at, index) => [Math.round(at / 1000), sinceStart("totalUsd", points[index])]),
   };
 }

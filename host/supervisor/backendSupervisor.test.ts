@@ -5,7 +5,7 @@ import type { SellRequest } from "#model/engine/terminalOrders";
 import type { LogEntry } from "#model/logs/logEntry";
 import { BackendSupervisor } from "./backendSupervisor";
 import { ConfigDelivery } from "./configDelivery";
-import type { ConfigStanding } from "./configGate";
+import type { ConfigStatus } from "./configGate";
 import { FakeEngine } from "./testing/fakeEngine";
 
 /** Real texts end at half a gigabyte. */
@@ -23,7 +23,7 @@ let statuses: string[];
 let logs: LogEntry[];
 let beforeLaunch: ReturnType<typeof vi.fn<() => void>>;
 let notifyCrashed: ReturnType<typeof vi.fn<() => void>>;
-let readStanding: () => ConfigStanding;
+let readConfigStatus: () => ConfigStatus;
 let isPackaged: boolean;
 let terminal: string;
 let supervisor: BackendSupervisor;
@@ -36,7 +36,7 @@ beforeEach(() => {
   logs = [];
   beforeLaunch = vi.fn<() => void>();
   notifyCrashed = vi.fn<() => void>();
-  readStanding = () => ({ isLive: false, isModePending: false, isRefused: false });
+  readConfigStatus = () => ({ isLive: false, isModePending: false, isRefused: false });
   isPackaged = false;
   terminal = "";
   vi.spyOn(process.stderr, "write").mockImplementation((text) => {
@@ -52,7 +52,7 @@ beforeEach(() => {
     resourcesFolder: "/resources",
     workingFolder: "/",
     hostFolder: "/host",
-    configStanding: () => readStanding(),
+    configStatus: () => readConfigStatus(),
     beforeLaunch,
     notifyCrashed,
     launch: () => {
@@ -230,7 +230,7 @@ describe("the configuration", () => {
   let config: typeof defaultConfig;
   let delivery: ConfigDelivery;
   const configError = () => supervisor.info().configError;
-  const isModePending = () => delivery.standing().isModePending;
+  const isModePending = () => delivery.status().isModePending;
 
   function change(patch: Partial<typeof config> = {}): Promise<void> {
     config = { ...config, ...patch };
@@ -250,7 +250,7 @@ describe("the configuration", () => {
   beforeEach(async () => {
     config = { ...defaultConfig, accountMode: "live" };
     delivery = new ConfigDelivery(supervisor, () => config);
-    readStanding = () => delivery.standing();
+    readConfigStatus = () => delivery.status();
     await startRunning();
   });
 

@@ -6,7 +6,7 @@ import type { McpLaunchSpec } from "#model/mcpClients/mcpClientRow";
 import type { EngineSupervisor } from "../hostServices";
 import { reportVainRequest } from "../replies/missingMethods";
 import { readReply } from "../replies/readReply";
-import { type ConfigStanding, findRefusal } from "./configGate";
+import { type ConfigStatus, findRefusal } from "./configGate";
 import { CrashRecovery } from "./crashRecovery";
 import { EngineProcess } from "./engineProcess";
 import { EngineState } from "./engineState";
@@ -18,7 +18,7 @@ export interface SupervisorOptions extends EngineLocations, EngineEnvironment {
   /** Called before each start of an engine that was found. When it throws, that start has failed. */
   beforeLaunch(engine: EngineCommand): void;
   /** Read before each request: some have to wait. */
-  configStanding(): ConfigStanding;
+  configStatus(): ConfigStatus;
   /** Called once in a series of crashes. */
   notifyCrashed(): void;
   /** `launchEngine`, unless a test brings an engine of its own. */
@@ -87,7 +87,7 @@ export class BackendSupervisor implements EngineSupervisor {
     timeoutMs = DEFAULT_REQUEST_TIMEOUT_MS,
   ): Promise<EngineResult<Method>> {
     if (!this.#child || !this.isRunning()) throw new Error("Backend not running");
-    const refusal = findRefusal(method, params, this.#options.configStanding());
+    const refusal = findRefusal(method, params, this.#options.configStatus());
     if (refusal) throw new EngineError(refusal);
     const request = { type: "rpc", id: this.#takeId(), method, params } as const;
     const reply = await this.#child.request(request, timeoutMs).catch((error: Error) => {

@@ -2,7 +2,7 @@ import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig } from "#model/config/appConfig";
 import { errorText } from "#model/values/errorText";
 import type { BackendSupervisor } from "./backendSupervisor";
-import type { ConfigStanding } from "./configGate";
+import type { ConfigStatus } from "./configGate";
 
 /** The user is warned long before the request times out: the engine may be trading by the old settings. */
 const SLOW_REPLY_MS = 3000;
@@ -35,7 +35,7 @@ export class ConfigDelivery {
     });
   }
 
-  standing(): ConfigStanding {
+  status(): ConfigStatus {
     const config = this.#getConfig();
     return {
       isLive: isAccountLive(config),

@@ -1,7 +1,7 @@
 import type { EngineMethod, EngineParams } from "#model/engine/protocol";
 
 /** How far the running engine is with the settings that pages show. */
-export interface ConfigStanding {
+export interface ConfigStatus {
   isLive: boolean;
   /** The engine may still be in the other account mode. */
   isModePending: boolean;
@@ -57,10 +57,10 @@ const awaited = { isModePending: "the change of mode", isRefused: "the settings"
 export function findRefusal<Method extends EngineMethod>(
   method: Method,
   params: EngineParams<Method>,
-  standing: ConfigStanding,
+  status: ConfigStatus,
 ): string | null {
   const row = waiting.find(
-    (row) => row.isLive === standing.isLive && standing[row.while] && row.requests[method]?.(params),
+    (row) => row.isLive === status.isLive && status[row.while] && row.requests[method]?.(params),
   );
   return row ? `Waiting for the engine to take ${awaited[row.while]}. Nothing was sent.` : null;
 }

@@ -40,7 +40,7 @@ beforeEach(() => {
     resourcesFolder: folder,
     workingFolder: folder,
     hostFolder: join(folder, "host"),
-    configStanding: () => ({ isLive: false, isModePending: false, isRefused: false }),
+    configStatus: () => ({ isLive: false, isModePending: false, isRefused: false }),
     beforeLaunch: () => {},
     notifyCrashed: () => {},
   });

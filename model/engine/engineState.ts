@@ -53,7 +53,7 @@ export interface EngineState extends EngineText {
   mode: EngineMode;
 }
 
-type CryptoStanding = Pick<Crypto15mStatus, "trading" | "authed" | "haltReason" | "idleReason">;
+type CryptoReport = Pick<Crypto15mStatus, "trading" | "authed" | "haltReason" | "idleReason">;
 
 export const engineReports = {
   /** Its reply doesn't tell Paper, where it only practises. */
@@ -66,7 +66,7 @@ export const engineReports = {
       idleReason: blocked && (blocked.reason || blocked.label),
     };
   },
-  crypto: ({ trading, authed, haltReason, idleReason }: CryptoStanding): EngineReport => ({
+  crypto: ({ trading, authed, haltReason, idleReason }: CryptoReport): EngineReport => ({
     engine: "crypto",
     isTrading: trading,
     isConnected: authed,

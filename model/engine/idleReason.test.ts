@@ -54,7 +54,7 @@ function drawRules(random: RandomSource, ranges: Record<string, [low: number, hi
   });
 }
 
-const standing = {
+const situation = {
   now: Date.UTC(2026, 2, 4),
   isLive: true,
   hasWallet: true,
@@ -84,7 +84,7 @@ const trials: Trial[] = [
     canOrder(config, balanceUsd) {
       const conditions = listTradingConditions(
         { ...config, enableTrading: true },
-        { ...standing, balanceUsd, cashUsd: balanceUsd },
+        { ...situation, balanceUsd, cashUsd: balanceUsd },
       );
       if (conditions.some(({ state }) => state !== "ok")) return false;
       const { rules } = config;

@@ -2,10 +2,10 @@ import { findSide } from "../money/sideKey";
 import type { World } from "../world/world";
 import { countPaperPositions, paperAccountOf, readLiveBook, readPaperBook } from "./agentBooks";
 import { type AgentOrder, createAgentOrderLog } from "./agentOrderLog";
-import type { AgentStanding } from "./findOrderRefusal";
+import type { AgentPortfolio } from "./findOrderRefusal";
 
 /** On paper every agent has money and a loss stop of its own; real money is one pot for all of them. */
-export function readStanding(world: World, order: Omit<AgentOrder, "id">): AgentStanding {
+export function readAgentPortfolio(world: World, order: Omit<AgentOrder, "id">): AgentPortfolio {
   const { mode, agentId } = order;
   const log = world.part(createAgentOrderLog);
   const isLive = mode === "live";
