@@ -1,9 +1,7 @@
 import type { PnlPoint } from "#model/engine/ledger";
+import { listMoments } from "../world/listMoments";
 import { HOUR_MS, lastMidnight } from "../world/time";
 import type { World } from "../world/world";
-
-const MAX_POINTS = 240;
-const SHORTEST_STEP_MS = 10_000;
 
 /** The wallet's worth over time. */
 export function createEquitySeries(world: World) {
@@ -33,12 +31,7 @@ export function createEquitySeries(world: World) {
       const from = Math.max(section.value.from, world.now() - Math.max(0, hours) * HOUR_MS);
       const to = world.wallet.readableUntil();
       if (to < from) return [];
-      const stepMs = Math.max(SHORTEST_STEP_MS, (to - from) / MAX_POINTS);
-      const moments = Array.from(
-        { length: Math.ceil((to - from) / stepMs) },
-        (_, index) => from + index * stepMs,
-      );
-      moments.push(to);
+      const moments = listMoments(from, to);
       const totals = world.ledger.account("wallet").totalsAt(moments);
       return moments.map((at, index) => ({ at: new Date(at).toISOString(), totalUsd: totals[index] ?? 0 }));
     },

@@ -1,28 +1,25 @@
 import type { Complete } from "#model/engine/maybe";
 import type { ChartRange, ContractSide, PriceHistory, PricePoint } from "#model/engine/terminalMarkets";
 import type { Market } from "../markets/market";
+import { listMoments } from "../world/listMoments";
 import { hashFraction } from "../world/randomSource";
-import { MINUTE_MS } from "../world/time";
+import { DAY_MS, HOUR_MS, MINUTE_MS } from "../world/time";
 import type { World } from "../world/world";
 import { OFFLINE_NOTE } from "./describeMarket";
 
-const MAX_POINTS = 240;
-/** A young market's line is drawn from finer steps, down to the quotes themselves. */
-const MIN_POINTS = 60;
-const QUOTE_STEP_MS = 2000;
 const THIN_POINTS = 12;
-/** Below this volume some periods pass without a trade. */
+/** Below this volume some minutes pass without a trade. */
 const QUIET_VOLUME_USD = 40_000;
 const QUIET_SHARE = 0.08;
 /** The exchange has no history of a market as young as this, but we have watched it. */
 const OWN_FEED_UNTIL_MS = 10 * MINUTE_MS;
 
-const ranges: Record<ChartRange, { spanMs: number; stepMs: number }> = {
-  "1h": { spanMs: 60 * MINUTE_MS, stepMs: MINUTE_MS },
-  "6h": { spanMs: 360 * MINUTE_MS, stepMs: 5 * MINUTE_MS },
-  "1d": { spanMs: 1440 * MINUTE_MS, stepMs: 15 * MINUTE_MS },
-  "1w": { spanMs: 10_080 * MINUTE_MS, stepMs: 60 * MINUTE_MS },
-  max: { spanMs: Number.POSITIVE_INFINITY, stepMs: MINUTE_MS },
+const spansMs: Record<ChartRange, number> = {
+  "1h": HOUR_MS,
+  "6h": 6 * HOUR_MS,
+  "1d": DAY_MS,
+  "1w": 7 * DAY_MS,
+  max: Number.POSITIVE_INFINITY,
 };
 
 export function describeHistory(
@@ -53,28 +50,18 @@ export function listPrices(
   side: ContractSide,
   interval: ChartRange,
 ): Complete<PricePoint>[] {
-  const { spanMs, stepMs: usualStepMs } = ranges[interval] ?? ranges["1d"];
   const end = Math.min(world.now(), market.closesAt);
-  const from = Math.max(market.opensAt, end - spanMs);
-  const fineStepMs = Math.max(QUOTE_STEP_MS, (end - from) / MIN_POINTS);
-  const stepMs = Math.max(Math.min(usualStepMs, fineStepMs), (end - from) / MAX_POINTS);
-  const points: Complete<PricePoint>[] = [];
-  for (let at = from; at < end - stepMs / 2; at += stepMs) {
-    const isQuiet =
-      stepMs >= MINUTE_MS &&
-      market.volume24hUsd < QUIET_VOLUME_USD &&
-      hashFraction(market.seed, Math.floor(at / stepMs), 4) < QUIET_SHARE;
-    points.push(pointAt(world, market, side, at, isQuiet));
-  }
-  return [...points, pointAt(world, market, side, end, false)];
+  const from = Math.max(market.opensAt, end - (spansMs[interval] ?? DAY_MS));
+  return listMoments(from, end).map((at) => ({
+    t: Math.floor(at / 1000),
+    p: at < end && isQuiet(market, at) ? null : world.markets.quote(market, side, at).midCents,
+  }));
 }
 
-function pointAt(
-  world: World,
-  market: Market,
-  side: ContractSide,
-  at: number,
-  isQuiet: boolean,
-): Complete<PricePoint> {
-  return { t: Math.floor(at / 1000), p: isQuiet ? null : world.markets.quote(market, side, at).midCents };
+function isQuiet({ volume24hUsd, opensAt, seed }: Market, at: number): boolean {
+  return (
+    volume24hUsd < QUIET_VOLUME_USD &&
+    at - opensAt >= OWN_FEED_UNTIL_MS &&
+    hashFraction(seed, Math.floor(at / MINUTE_MS), 4) < QUIET_SHARE
+  );
 }

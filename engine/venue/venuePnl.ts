@@ -1,14 +1,13 @@
 import type { VenuePnl, VenuePnlInterval } from "#model/engine/venueData";
 import { roundCents } from "../money/dollars";
 import type { AccountFigures } from "../money/ledger";
-import { DAY_MS, lastMidnight } from "../world/time";
+import { listMoments } from "../world/listMoments";
+import { DAY_MS, HOUR_MS, lastMidnight } from "../world/time";
 import type { World } from "../world/world";
 
-const POINTS = 60;
-
-/** Beyond the last day, figures are kept by whole days (UTC). */
+/** Each point is a result since the start, so this keeps still: for an hour, or for a day (UTC). */
 const starts: Record<VenuePnlInterval, (now: number) => number> = {
-  "1d": (now) => now - DAY_MS,
+  "1d": (now) => now - (now % HOUR_MS) - DAY_MS,
   "1w": (now) => lastMidnight(now) - 7 * DAY_MS,
   "1m": (now) => lastMidnight(now) - 30 * DAY_MS,
   max: () => 0,
@@ -21,7 +20,7 @@ export function describeVenuePnl(world: World, interval: VenuePnlInterval): Venu
   const wallet = world.ledger.account("wallet");
   const now = world.now();
   const from = Math.max(world.past.from, starts[interval](now));
-  const moments = Array.from({ length: POINTS }, (_, index) => from + ((now - from) * index) / (POINTS - 1));
+  const moments = listMoments(from, now);
   const points = wallet.figuresAt(moments);
   const sinceStart = (figure: keyof AccountFigures, point = points.at(-1)) =>
     roundCents((point?.[figure] ?? 0) - (points[0]?.[figure] ?? 0));
