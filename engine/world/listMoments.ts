@@ -2,7 +2,7 @@ const MAX_POINTS = 180;
 const SHORTEST_STEP_MS = 2000;
 
 /** Doubled until no more than `most` steps make up the span, so that a span which grows or moves on keeps its steps. */
-function fitStep(span: number, most: number, shortest = 1): number {
+export function fitStep(span: number, most: number, shortest = 1): number {
   let step = shortest;
   while (span / step > most) step *= 2;
   return step;

@@ -3,15 +3,16 @@ import { findSkipReason } from "../../bot/entryGates";
 import { drawSignal, lastSignalId, type Signal } from "../../bot/signals";
 import { sizePosition } from "../../bot/sizePosition";
 import { isInsideHours } from "../../bot/tradingConditions";
+import { fitStep } from "../../world/listMoments";
 import { hashFraction } from "../../world/randomSource";
-import { DAY_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { SIMULATED_CAVEAT } from "./backtestCrypto";
+import { findStart } from "./recordedPast";
 import { holdToEnd } from "./replayWindows";
 import { summarizeTrades } from "./summarizeTrades";
 
 const DEFAULT_DAYS = 30;
-const MAX_SIGNALS = 4000;
+const MAX_SIGNALS = 6000;
 const SIGNALS_PER_BATCH = 50;
 
 const LIMITS_CAVEAT =
@@ -56,18 +57,21 @@ async function replaySignals(world: World, sinceDays: number, size: (signal: Sig
   return { signalsScanned: signals.length, step, trades };
 }
 
-/** Those whose markets have closed, oldest first. Of a long span, one in `step`. */
-export async function drawPastSignals({ seed, markets, past, now }: World, sinceDays: number) {
-  const from = Math.max(past.from, now() - sinceDays * DAY_MS);
-  const [firstId, lastId] = [lastSignalId(seed, from) + 1, lastSignalId(seed, now())];
-  const step = Math.max(1, (lastId + 1 - firstId) / MAX_SIGNALS);
+/** Those whose markets have closed, oldest first. Of a long span, one in `step`, and the same ones each time. */
+export async function drawPastSignals(world: World, sinceDays: number) {
+  const { seed, markets } = world;
+  const firstId = lastSignalId(seed, findStart(world, sinceDays)) + 1;
+  const lastId = lastSignalId(seed, world.now());
+  const step = fitStep(lastId + 1 - firstId, MAX_SIGNALS);
   const signals: Signal[] = [];
-  for (let place = firstId; place <= lastId; place += step) {
-    // Whales and momentum take turns: even steps could meet only one of them.
-    const signal = drawSignal(seed, Math.floor(place + hashFraction(seed, place) * (step - 1)), markets);
+  for (let place = firstId - (firstId % step); place <= lastId; place += step) {
+    // Markets close in rounds: even steps would meet some kinds of them too rarely.
+    const id = place + Math.floor(hashFraction(seed, place) * step);
+    if (id < firstId || id > lastId) continue;
+    const signal = drawSignal(seed, id, markets);
     if (!signal || markets.isOpen(signal.market)) continue;
     signals.push(signal);
     if (signals.length % SIGNALS_PER_BATCH === 0) await new Promise(setImmediate);
   }
-  return { signals, step: Math.round(step) };
+  return { signals, step };
 }

@@ -1,13 +1,17 @@
 import { expect, test } from "vitest";
 import type { AppConfig } from "#model/config/appConfig";
 import { scriptTemplate } from "#model/scripts/scriptTemplate";
+import type { Signal } from "../../bot/signals";
 import { startTestWorld } from "../../testing/startTestWorld";
-import { HOUR_MS } from "../../world/time";
+import { HOUR_MS, MINUTE_MS } from "../../world/time";
 import { drawPastSignals } from "./backtestSignals";
 import { type ReplayedTrade, summarizeTrades } from "./summarizeTrades";
 
+/** Backtests begin at a midnight, so here they replay whole days. */
+const midnight = Date.UTC(2026, 2, 4);
+
 function bet(hour: number, asset: string, isWon: boolean): ReplayedTrade {
-  const closedAt = Date.UTC(2026, 2, 4) + hour * HOUR_MS;
+  const closedAt = midnight + hour * HOUR_MS;
   return { closedAt, asset, contracts: 10, priceCents: 80, feeUsd: 0.05, isWon };
 }
 
@@ -47,11 +51,15 @@ test("the curve ends at the total, also where bets cost parts of a cent", () => 
 });
 
 test("a backtest replays the settings sent over the user's own", async () => {
-  const { call } = startTestWorld({ config: { crypto15mOrderSize: 20 }, pastDays: 7 });
+  const { call } = startTestWorld({
+    startAt: midnight,
+    config: { crypto15mOrderSize: 20 },
+    pastDays: 7,
+  });
   const run = (config?: Partial<AppConfig>, sinceDays = 3) => call("c15Backtest", { sinceDays, config });
   const usual = await run();
   expect(usual).toMatchObject({ contracts: 20, interval: "15m", noData: null });
-  expect(usual.windowsScanned).toBeGreaterThan(3 * 96 * 8 - 20);
+  expect(usual.windowsScanned).toBe(3 * 96 * 8);
   expect(usual.caveats[0]).toContain("Simulated");
   expect(usual.n).toBeGreaterThan(100);
   expect(usual.equity.at(-1)?.value).toBeCloseTo(usual.totalPnlUsd, 2);
@@ -92,6 +100,7 @@ test.each<[reason: string, world: Partial<AppConfig>, overlay: Partial<AppConfig
 
 test("a script's backtest runs it over 15-minute windows, and over signals where it follows any", async () => {
   const { call } = startTestWorld({
+    startAt: midnight,
     pastDays: 4,
     config: { crypto15mInterval: "hourly", scriptMaxOpen: 8, scriptMaxEntryCents: 100 },
   });
@@ -103,13 +112,13 @@ test("a script's backtest runs it over 15-minute windows, and over signals where
   const order = '{"side": ctx["favorite"]}';
 
   const late = await run(scriptTemplate);
-  expect(late).toMatchObject({ scriptError: null, signalResult: null, windowsScanned: (3 * 96 - 1) * 8 });
+  expect(late).toMatchObject({ scriptError: null, signalResult: null, windowsScanned: 3 * 96 * 8 });
   expect(late.caveats.join(" ")).toContain("Simulated");
   expect(late.winRate).toBeGreaterThan(0.8);
   expect(late.winRate).toBeLessThan(0.95);
 
   const always = await decide(`return ${order}`);
-  expect([always.n, always.nClusters]).toEqual([always.windowsScanned, 3 * 96 - 1]);
+  expect([always.n, always.nClusters]).toEqual([always.windowsScanned, 3 * 96]);
   expect((await decide(`return ${order} if ctx["hourUtc"] < 6 else None`)).n / always.n).toBeCloseTo(0.25, 1);
   expect((await decide(`return ${order} if ctx["minsLeft"] <= 0.5 else None`)).n).toBe(always.n);
   expect((await decide('return {"side": ctx["favorite"], "price": 40}')).n).toBe(0);
@@ -139,11 +148,29 @@ def on_settle(position, state):
   expect(follower.signalResult?.n).toBeGreaterThan(50);
 });
 
-test("a long span of signals is sampled from whales and momentum alike", async () => {
+test("a long span of signals is sampled from all kinds alike", async () => {
   const { world } = startTestWorld({ pastDays: 31 });
-  for (const days of [30, 30.55]) {
-    const { signals, step } = await drawPastSignals(world, days);
-    const whales = signals.filter(({ source }) => source === "whale").length;
-    expect([step > 40, whales / signals.length]).toEqual([true, expect.closeTo(6 / 11, 1)]);
+  const { signals, step } = await drawPastSignals(world, 30);
+  const shareOf = (suits: (signal: Signal) => boolean) => signals.filter(suits).length / signals.length;
+  expect(step).toBeGreaterThan(1);
+  expect(shareOf(({ source }) => source === "whale")).toBeCloseTo(6 / 11, 1);
+  expect(shareOf(({ market }) => market.category === "economics")).toBeGreaterThan(0.1);
+});
+
+test("a backtest that is run again finds the same past", async () => {
+  const { call, advance } = startTestWorld({
+    startAt: midnight + 12.5 * HOUR_MS,
+    config: { sizingMode: "contracts" },
+  });
+  async function runAll() {
+    const crypto = await call("c15Backtest", { sinceDays: 3 });
+    const signals = await call("mainBacktest", { sinceDays: 30 });
+    const perps = await call("perpsBacktest", { markets: ["BTC-USD", "ZEC-USD"] });
+    // Markets that close in the meantime belong to the last day.
+    const days = [crypto, signals].map(({ byDay }) => byDay.slice(0, -1));
+    return { days, perps: perps.ok && perps.runs };
   }
+  const before = await runAll();
+  advance(17 * MINUTE_MS);
+  expect(await runAll()).toEqual(before);
 });

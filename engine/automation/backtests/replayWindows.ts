@@ -6,10 +6,11 @@ import type { PracticeCoin } from "../../markets/coinPrices";
 import type { Market } from "../../markets/market";
 import type { MarketDirectory } from "../../markets/marketDirectory";
 import { takerFeeUsd } from "../../money/dollars";
-import { DAY_MS, MINUTE_MS } from "../../world/time";
+import { MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { readPastWindow, windowLengthMs } from "../crypto/pastWindow";
 import { contractSides, WindowReading } from "../crypto/windowReading";
+import { findStart } from "./recordedPast";
 import type { ReplayedTrade } from "./summarizeTrades";
 
 interface WindowReplay {
@@ -31,8 +32,7 @@ const WINDOWS_PER_BATCH = 100;
 /** When the windows opened that have closed since the practice world's past began. */
 export function listOpenings(world: World, interval: CryptoInterval, sinceDays: number): number[] {
   const lengthMs = windowLengthMs(interval);
-  const from = Math.max(world.past.from, world.now() - sinceDays * DAY_MS);
-  const first = Math.ceil(from / lengthMs);
+  const first = Math.ceil(findStart(world, sinceDays) / lengthMs);
   const count = Math.max(0, Math.floor(world.now() / lengthMs) - first);
   return Array.from({ length: count }, (_, index) => (first + index) * lengthMs);
 }

@@ -4,15 +4,15 @@ import type { Market } from "../../markets/market";
 import type { MarketDirectory } from "../../markets/marketDirectory";
 import { cryptoIntervals } from "../../markets/questions/crypto";
 import { hash } from "../../world/randomSource";
-import { MINUTE_MS } from "../../world/time";
+import { lastMidnight, MINUTE_MS } from "../../world/time";
 
 export function windowLengthMs(interval: CryptoInterval): number {
   return cryptoIntervals[interval].minutes * MINUTE_MS;
 }
 
 /**
- * A window of the past, quoted like the one that runs now. It has no name: drawing one would take most of the
- * time when thousands are replayed.
+ * A window of the past, as liquid as the first of its day. It has no name: drawing one would take most of the time
+ * when thousands are replayed.
  */
 export function readPastWindow(
   markets: MarketDirectory,
@@ -20,14 +20,14 @@ export function readPastWindow(
   interval: CryptoInterval,
   opensAt: number,
 ): Market {
-  const present = markets.cryptoWindow(coin, interval);
+  const first = markets.cryptoWindow(coin, interval, lastMidnight(opensAt));
   const closesAt = opensAt + windowLengthMs(interval);
   const openUsd = markets.coinPriceUsd(coin, opensAt);
   return {
-    ...present,
+    ...first,
     opensAt,
     closesAt,
-    seed: hash(present.seed, opensAt),
+    seed: hash(first.seed, opensAt),
     chanceAt: (at) =>
       chanceAtOrAbove(coin, markets.coinPriceUsd(coin, Math.min(at, closesAt)), openUsd, closesAt - at),
   };

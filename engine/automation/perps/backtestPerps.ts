@@ -8,7 +8,7 @@ import type {
 import type { Complete } from "#model/engine/maybe";
 import { roundCents, sumUsd } from "../../money/dollars";
 import type { World } from "../../world/world";
-import { estimateRewardUsd, pickPerpsMarkets, readFundingApr } from "./perpsBoard";
+import { estimateRewardUsd, pickPerpsMarkets } from "./perpsBoard";
 import { findPerpsMarket } from "./perpsMarkets";
 import { type MarketReplay, replayQuotes } from "./replayQuotes";
 import { drawPastTape } from "./tradeTape";
@@ -48,8 +48,8 @@ export async function backtestPerps(
         makerFeeBps,
         queueShare,
         latencyMs,
-        fundingAprPct: readFundingApr(world, market),
-        estRewardPerDayUsd: estimateRewardUsd(world, market, config),
+        // What others quote changes by the hour, around this score.
+        estRewardPerDayUsd: estimateRewardUsd(config, market.competingScore),
       }),
     );
     runs.push({ ...setting, totals: addUp(replays, days), markets: replays.map(({ market }) => market) });

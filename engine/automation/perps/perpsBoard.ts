@@ -68,14 +68,14 @@ export function readCompetition({ seed, now }: World, { symbol, competingScore }
 }
 
 /** Per day, for quotes of these settings that rest all the time */
-export function estimateRewardUsd(world: World, market: PerpsMarket, config: AppConfig): number {
+export function estimateRewardUsd(config: AppConfig, competingScore: number): number {
   const score = scoreQuotes(config);
-  return (POOL_USD * score) / (score + readCompetition(world, market));
+  return (POOL_USD * score) / (score + competingScore);
 }
 
 /** Percent; changes every 8 hours */
-export function readFundingApr({ seed, now }: World, { symbol }: PerpsMarket): number {
-  const draw = hashFraction(hashText(seed, symbol), Math.floor(now() / FUNDING_SPAN_MS), 3);
+export function readFundingApr({ seed }: World, { symbol }: PerpsMarket, at: number): number {
+  const draw = hashFraction(hashText(seed, symbol), Math.floor(at / FUNDING_SPAN_MS), 3);
   return Math.round((draw * 34 - 12) * 10) / 10;
 }
 
@@ -84,9 +84,10 @@ function describeMarket(world: World, market: PerpsMarket, isRead: boolean): Per
   const { symbol, category, closeOnly, dailyVolumeUsd, spreadBps, maxLeverage } = market;
   const draw = (step: number, salt: number) =>
     hashFraction(hashText(world.seed, symbol), Math.floor(now / step), salt);
+  const competingScore = readCompetition(world, market);
   const book = {
-    estRewardUsd: estimateRewardUsd(world, market, world.config),
-    competingScore: readCompetition(world, market),
+    estRewardUsd: estimateRewardUsd(world.config, competingScore),
+    competingScore,
     spreadBps: spreadBps * (0.8 + 0.4 * draw(20_000, 1)),
     indexDevBps: indexGapBps(world, market, now),
     midPrice: midPrice(world, market, now),
@@ -107,7 +108,7 @@ function describeMarket(world: World, market: PerpsMarket, isRead: boolean): Per
     ...(isRead ? book : unread),
     avgDailyVolUsd: dailyVolumeUsd,
     openInterestUsd: Math.round(dailyVolumeUsd * (0.5 + 0.2 * draw(HOUR_MS, 2))),
-    fundingAprPct: closeOnly ? null : readFundingApr(world, market),
+    fundingAprPct: closeOnly ? null : readFundingApr(world, market, now),
     maxLeverage,
   };
 }

@@ -15,7 +15,6 @@ interface ReplayTerms {
   /** Share of a trade at the quote's own price that it gets when others were first */
   queueShare: number;
   latencyMs: number;
-  fundingAprPct: number;
   estRewardPerDayUsd: number;
 }
 
@@ -51,7 +50,7 @@ export function replayQuotes(
   tape: readonly TapePrint[],
   terms: ReplayTerms,
 ): MarketReplay {
-  const { days, makerFeeBps, fundingAprPct } = terms;
+  const { days, makerFeeBps } = terms;
   const equity: [number, number][] = [];
   let position = flat;
   let realizedUsd = 0;
@@ -61,7 +60,7 @@ export function replayQuotes(
   let lastAt = tape[0]?.at ?? 0;
 
   for (const [index, print] of tape.entries()) {
-    const { at, mid } = print;
+    const { at, mid, fundingAprPct } = print;
     const heldUsd = position.qty * mid;
     fundingUsd -= (heldUsd * (fundingAprPct / 100) * (at - lastAt)) / YEAR_MS;
     lastAt = at;

@@ -1,6 +1,7 @@
-import { hashText, RandomSource } from "../../world/randomSource";
-import { DAY_MS, MINUTE_MS } from "../../world/time";
+import { hash, hashText, RandomSource } from "../../world/randomSource";
+import { HOUR_MS, MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
+import { readFundingApr } from "./perpsBoard";
 import type { PerpsMarket } from "./perpsMarkets";
 import { indexGapBps, midPrice, moveBps } from "./perpsPrices";
 
@@ -15,22 +16,25 @@ export interface TapePrint {
   /** Of the mid, within the next minute */
   moveAfterBps: number;
   gapBps: number;
+  fundingAprPct: number;
 }
 
-const PRINTS_PER_DAY = 240;
+/** One trade falls into each span. */
+const PRINTS_PER_HOUR = 10;
+const PRINT_SPAN_MS = HOUR_MS / PRINTS_PER_HOUR;
 const PRINTS_PER_BATCH = 400;
 const TAKERS_RIGHT = 0.6;
 const MEAN_DEPTH_BPS = 5;
 
+/** Ends with the last whole hour, so that settings which are tried one after the other meet the same trades. */
 export async function drawPastTape(world: World, market: PerpsMarket, days: number): Promise<TapePrint[]> {
-  const random = new RandomSource(hashText(world.seed, `${market.symbol} tape`));
-  const count = Math.round(days * PRINTS_PER_DAY);
+  const seed = hashText(world.seed, `${market.symbol} tape`);
+  const end = Math.floor((world.now() - MINUTE_MS) / HOUR_MS) * PRINTS_PER_HOUR;
   const prints: TapePrint[] = [];
-  for (let index = 0; index < count; index += 1) {
-    if (index % PRINTS_PER_BATCH === 0) await new Promise(setImmediate);
-    const at = Math.round(
-      world.now() - MINUTE_MS - days * DAY_MS * (1 - (index + random.fraction()) / count),
-    );
+  for (let span = end - Math.round(days * 24 * PRINTS_PER_HOUR); span < end; span += 1) {
+    if (prints.length % PRINTS_PER_BATCH === 0) await new Promise(setImmediate);
+    const random = new RandomSource(hash(seed, span));
+    const at = Math.round((span + random.fraction()) * PRINT_SPAN_MS);
     const moveAfterBps = moveBps(world, market, at, at + MINUTE_MS);
     prints.push({
       at,
@@ -40,6 +44,7 @@ export async function drawPastTape(world: World, market: PerpsMarket, days: numb
       usd: Math.round(20 * 10 ** random.between(0.3, 1.8)),
       moveAfterBps,
       gapBps: indexGapBps(world, market, at),
+      fundingAprPct: readFundingApr(world, market, at),
     });
   }
   return prints;
