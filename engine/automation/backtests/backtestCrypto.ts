@@ -4,13 +4,12 @@ import { pickCoins } from "../../markets/coinPrices";
 import type { World } from "../../world/world";
 import { decideEntry } from "../crypto/entryDecision";
 import { windowLengthMs } from "../crypto/pastWindow";
+import { describeData } from "./recordedPast";
 import { replayWindows } from "./replayWindows";
 import { summarizeTrades } from "./summarizeTrades";
 
 const DEFAULT_DAYS = 30;
 const MIN_TRADES = 50;
-
-export const SIMULATED_CAVEAT = "Simulated: these are the practice engine's markets, not the exchange's.";
 
 /** Replays the crypto engine's settings, with the request's laid over them. */
 export async function backtestCrypto(
@@ -34,7 +33,10 @@ export async function backtestCrypto(
     windowsScanned,
     contracts: config.crypto15mOrderSize,
     ...summary,
-    caveats: windowsScanned === 0 ? [] : listCaveats(config, summary.n, tStat),
+    caveats:
+      windowsScanned === 0
+        ? []
+        : [...describeData(world, sinceDays), ...listCaveats(config, summary.n, tStat)],
     interval: config.crypto15mInterval,
     noData,
   };
@@ -42,7 +44,6 @@ export async function backtestCrypto(
 
 function listCaveats({ crypto15mOrderSize }: AppConfig, n: number, tStat: number | null): string[] {
   const caveats = [
-    SIMULATED_CAVEAT,
     "Every bet is held to settlement: stop-loss and take-profit are not replayed.",
     `Every bet has ${crypto15mOrderSize} contracts: sizing by balance or streak is not replayed.`,
     "The limits on open bets and on losses are not replayed, so it may bet more often than it would live.",

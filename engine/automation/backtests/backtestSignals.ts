@@ -6,8 +6,7 @@ import { isInsideHours } from "../../bot/tradingConditions";
 import { fitStep } from "../../world/listMoments";
 import { hashFraction } from "../../world/randomSource";
 import type { World } from "../../world/world";
-import { SIMULATED_CAVEAT } from "./backtestCrypto";
-import { findStart } from "./recordedPast";
+import { describeData, findStart } from "./recordedPast";
 import { holdToEnd } from "./replayWindows";
 import { summarizeTrades } from "./summarizeTrades";
 
@@ -36,13 +35,13 @@ export async function backtestMainEngine(
     windowsScanned: signalsScanned,
     contracts: Math.round(contracts / Math.max(1, trades.length)),
     ...summary,
-    caveats: [...describeSignalCaveats(step), LIMITS_CAVEAT],
+    caveats: [...describeData(world, sinceDays), ...describeSignalCaveats(step), LIMITS_CAVEAT],
     noData: null,
   };
 }
 
 export function describeSignalCaveats(step: number): string[] {
-  return step > 1 ? [SIMULATED_CAVEAT, `One signal in ${step} was replayed.`] : [SIMULATED_CAVEAT];
+  return step > 1 ? [`One signal in ${step} was replayed.`] : [];
 }
 
 /** `size` returns the contracts to buy, 0 for none. */

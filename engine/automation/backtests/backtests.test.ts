@@ -3,8 +3,9 @@ import type { AppConfig } from "#model/config/appConfig";
 import { scriptTemplate } from "#model/scripts/scriptTemplate";
 import type { Signal } from "../../bot/signals";
 import { startTestWorld } from "../../testing/startTestWorld";
-import { HOUR_MS, MINUTE_MS } from "../../world/time";
+import { DAY_MS, HOUR_MS, MINUTE_MS } from "../../world/time";
 import { drawPastSignals } from "./backtestSignals";
+import { describeData } from "./recordedPast";
 import { type ReplayedTrade, summarizeTrades } from "./summarizeTrades";
 
 /** Backtests begin at a midnight, so here they replay whole days. */
@@ -173,4 +174,16 @@ test("a backtest that is run again finds the same past", async () => {
   const before = await runAll();
   advance(17 * MINUTE_MS);
   expect(await runAll()).toEqual(before);
+});
+
+test.each<[recordedDays: number, sinceDays: number, sentence: string | undefined]>([
+  [30.01, 30, undefined],
+  [29.9, 30, undefined],
+  [12.3, 30, "Only 12 days are recorded."],
+  [1.2, 7, "Only 1 day is recorded."],
+  [0, 7, "Less than a day is recorded."],
+])("of %d recorded days, a backtest over %d says: %s", (recordedDays, sinceDays, sentence) => {
+  const { world } = startTestWorld({ pastDays: 0 });
+  const past = { from: world.now() - recordedDays * DAY_MS, to: world.now() };
+  expect(describeData({ ...world, past }, sinceDays)[1]).toBe(sentence);
 });

@@ -4,8 +4,8 @@ import { type PracticeCoin, pickCoins } from "../../markets/coinPrices";
 import type { MarketDirectory } from "../../markets/marketDirectory";
 import { MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
-import { SIMULATED_CAVEAT } from "../backtests/backtestCrypto";
 import { describeSignalCaveats, drawPastSignals } from "../backtests/backtestSignals";
+import { describeData } from "../backtests/recordedPast";
 import { listOpenings } from "../backtests/replayWindows";
 import { type ReplayedTrade, summarizeTrades } from "../backtests/summarizeTrades";
 import { readPastWindow } from "../crypto/pastWindow";
@@ -38,7 +38,7 @@ export async function backtestScript(
   const { code, assets } = world.part(createScriptStore).get(id);
   const { scriptHookTimeoutSec } = world.config;
   const openings = listOpenings(world, SCRIPT_INTERVAL, sinceDays);
-  const caveats = [SIMULATED_CAVEAT];
+  const caveats = describeData(world, sinceDays);
   let trades: readonly ReplayedTrade[] = [];
   let windowsScanned = 0;
   let signalResult: ScriptReplay | null = null;
