@@ -5,6 +5,7 @@ import json
 import math
 import re
 import sys
+import time
 from io import StringIO
 
 
@@ -80,13 +81,29 @@ class _defaultdict(collections.OrderedDict):
         return super().__getitem__(key)
 
 
+class _Counter(collections.OrderedDict):
+    def __init__(self, items=()):
+        super().__init__()
+        self.update(items)
+
+    def __getitem__(self, key):
+        return self.get(key, 0)
+
+    def update(self, items):
+        for item in items:
+            self[item] += items[item] if isinstance(items, dict) else 1
+
+    def most_common(self, n=None):
+        return _sorted(self.items(), key=lambda pair: pair[1], reverse=True)[:n]
+
+
 def _compile(pattern, native=re.compile):
     if re.search(r"\\b|{[0-9]", pattern):
         raise ValueError("this engine's re knows neither {n} nor \\b")
     return native(pattern)
 
 
-_extend(collections, deque=_deque, defaultdict=_defaultdict)
+_extend(collections, deque=_deque, defaultdict=_defaultdict, Counter=_Counter)
 _extend(json, dumps=lambda value, native=json.dumps, **options: native(value))
 _extend(
     re,
@@ -96,6 +113,8 @@ _extend(
     sub=lambda pattern, by, text: _compile(pattern).sub(by, text),
 )
 datetime.datetime.utcnow = datetime.datetime.now
+datetime.datetime.strftime = lambda self, format: time.strftime(format, self.timetuple())
+time.strftime = lambda format, at=None, native=time.strftime: native(format, at or time.localtime())
 
 
 def _sorted(items, key=None, reverse=False, native=sorted):
@@ -104,6 +123,10 @@ def _sorted(items, key=None, reverse=False, native=sorted):
     sign = -1 if reverse else 1
     ranked = [(key(item) if key else item, sign * place) for place, item in enumerate(items)]
     return [items[sign * place] for _, place in native(ranked, reverse=reverse)]
+
+
+def _print(*values, flush=False, native=print, **options):
+    native(*values, **options)
 
 
 _all = object()
@@ -120,7 +143,7 @@ def _dict(pairs):
     return ordered
 
 
-_script = {"__name__": "script", "log": print, "sorted": _sorted, "_dict": _dict, "_all": _all}
+_script = {"__name__": "script", "log": _print, "print": _print, "sorted": _sorted, "_dict": _dict, "_all": _all}
 for _name in ("datetime", "json", "math", "statistics"):
     _script[_name] = __import__(_name)
 _state = _dict([])

@@ -31,8 +31,14 @@ test.each<[code: string, printed: string]>([
     "from collections import defaultdict\nd = defaultdict(int)\nd['b'] += 2\nlog(d.items())",
     "dict_items([('b', 2)])",
   ],
+  [
+    "from collections import Counter\nc = Counter('banana')\nc.update({'b': 4})\nlog(c.most_common(2), c['x'], len(c))",
+    "[('b', 5), ('a', 3)] 0 3",
+  ],
+  ["import time\nlog(datetime.datetime.now().strftime('%d %b'), time.strftime('%H:%M'))", "05 Jan 10:00"],
   ["import random\nlog(0 <= random.random() < 1)", "True"],
   ["print('ü', end='')\nprint('€')\nprint()", "ü€"],
+  ["import sys\nprint(1, 2, sep='-', flush=True)\nlog(3, flush=True, file=sys.stderr)", "1-2\n3"],
 ])("runs %s", (code, printed) => {
   expect(run(code)).toBe(printed);
 });
