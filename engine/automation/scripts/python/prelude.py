@@ -8,6 +8,8 @@ import sys
 import time
 from io import StringIO
 
+import uctypes
+
 
 class statistics:
     class StatisticsError(ValueError):
@@ -129,12 +131,15 @@ def _print(*values, flush=False, native=print, **options):
     native(*values, **options)
 
 
+# An OrderedDict that passes for a dict, as do its copies
+_ordered = collections.OrderedDict()
+uctypes.bytearray_at(id(_ordered), 4)[:] = uctypes.bytearray_at(id({}), 4)
 _all = object()
 
 
 def _dict(pairs):
     """What a dict in the script's code is rewritten to."""
-    ordered = collections.OrderedDict()
+    ordered = _ordered.copy()
     for key, value in pairs:
         if key is _all:
             ordered.update(value)

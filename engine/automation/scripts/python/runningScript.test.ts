@@ -24,7 +24,11 @@ test.each<[code: string, printed: string]>([
     "1",
   ],
   ["log(datetime.datetime.now(), math.floor(2.5), json.loads('[1]'))", "2026-01-05 10:00:00 2 [1]"],
-  ["d = {'b': 1, **{'z': 2}, 'a': {  # first\n    'y': 3}}\nlog(list(d), d['a']['y'])", "['b', 'z', 'a'] 3"],
+  ["d = {'b': 1, **{'z': 2}, 'a': {  # first\n    'y': 3}}\nlog(d)", "{'b': 1, 'z': 2, 'a': {'y': 3}}"],
+  [
+    "d = {'a': {'b': 1}}\nlog(f'{d}', d == dict(a=dict(b=1)) == d.copy(), type(d) is dict)",
+    "{'a': {'b': 1}} True True",
+  ],
   ["log(list({key: 1 for key in 'side price contracts'.split()}))", "['side', 'price', 'contracts']"],
   ["log(sorted([(1, 'b'), (0, 'a'), (1, 'a')], key=lambda row: -row[0]))", "[(1, 'b'), (1, 'a'), (0, 'a')]"],
   [
