@@ -1,4 +1,5 @@
 import wasm from "@micropython/micropython-webassembly-pyscript/micropython.wasm?url&inline";
+import { correctProgram } from "./correctProgram";
 
 /** What the interpreter gets from outside */
 interface Surroundings {
@@ -61,7 +62,9 @@ export class MicroPython {
 
   /** `code` holds the functions to be called. */
   constructor(code: string, surroundings: Surroundings) {
-    program ??= new WebAssembly.Module(Buffer.from(wasm.slice(wasm.indexOf(",") + 1), "base64"));
+    program ??= new WebAssembly.Module(
+      correctProgram(Buffer.from(wasm.slice(wasm.indexOf(",") + 1), "base64")),
+    );
     const imports: Record<string, Record<string, WasmFunction>> = {};
     for (const { module, name } of WebAssembly.Module.imports(program))
       imports[module] = { ...imports[module], [name]: this.#provide(name, surroundings) };

@@ -1,24 +1,24 @@
-import type { SyntaxNode } from "@lezer/common";
 import { parsePython } from "../parsePython";
 
 /**
- * MicroPython's dicts forget the order of their keys, and know no `{**other}`. So `{a: b, **c}` becomes
- * `_dict([(a, b), (_all, c)])`, each part on the line where it was.
+ * MicroPython knows no `{a: b, **c}`, and its `dict(c)` takes no `defaultdict`. They become `_dict({a: b, },c)` and
+ * `_dict(c)`, each part on the line where it was.
  */
 export function orderDicts(code: string): string {
   const edits: { from: number; to: number; text: string }[] = [];
   parsePython(code).iterate({
-    enter({ name, node }) {
-      if (!name.startsWith("Dictionary")) return;
-      const parts = listParts(node);
-      for (const [index, { name: token, from, to }] of parts.entries()) {
-        const start = parts[index - 1]?.from ?? from;
-        const end = parts[index + 1]?.to ?? to;
-        if (token === "{") edits.push({ from, to, text: "_dict([" });
-        if (token === "}") edits.push({ from, to, text: "])" });
-        if (token === ":") edits.push({ from: start, to: start, text: "(" }, { from, to, text: "," });
-        if (token === "**") edits.push({ from, to, text: "(_all, " });
-        if (token === ":" || token === "**") edits.push({ from: end, to: end, text: ")" });
+    enter({ name, from, node }) {
+      if (name === "CallExpression" && code.slice(from, node.firstChild?.to) === "dict")
+        edits.push({ from, to: from, text: "_" });
+      if (name !== "DictionaryExpression" || !node.getChild("**")) return;
+      let isOther = false;
+      for (let part = node.firstChild; part; part = part.nextSibling) {
+        const { name: token, from, to } = part;
+        if (token === "{") edits.push({ from, to, text: "_dict({" });
+        if (token === "**") edits.push({ from, to, text: "}," });
+        if (token === "," && isOther) edits.push({ from, to, text: ",{" });
+        if (token === "}") edits.push({ from, to, text: isOther ? ")" : "})" });
+        if (token === "**" || token === ",") isOther = token === "**";
       }
     },
   });
@@ -31,11 +31,4 @@ export function orderDicts(code: string): string {
       return piece;
     });
   return pieces.join("") + code.slice(written);
-}
-
-function listParts(node: SyntaxNode): SyntaxNode[] {
-  const parts: SyntaxNode[] = [];
-  for (let part = node.firstChild; part; part = part.nextSibling)
-    if (part.name !== "Comment") parts.push(part);
-  return parts;
 }

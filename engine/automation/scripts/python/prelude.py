@@ -8,8 +8,6 @@ import sys
 import time
 from io import StringIO
 
-import uctypes
-
 
 class statistics:
     class StatisticsError(ValueError):
@@ -72,7 +70,7 @@ def _deque(items=(), maxlen=None, native=collections.deque):
     return native(items, 10000 if maxlen is None else maxlen, maxlen is None)
 
 
-class _defaultdict(collections.OrderedDict):
+class _defaultdict(dict):
     def __init__(self, default_factory=None, *items):
         super().__init__(*items)
         self.default_factory = default_factory
@@ -83,7 +81,7 @@ class _defaultdict(collections.OrderedDict):
         return super().__getitem__(key)
 
 
-class _Counter(collections.OrderedDict):
+class _Counter(dict):
     def __init__(self, items=()):
         super().__init__()
         self.update(items)
@@ -131,27 +129,18 @@ def _print(*values, flush=False, native=print, **options):
     native(*values, **options)
 
 
-# An OrderedDict that passes for a dict, as do its copies
-_ordered = collections.OrderedDict()
-uctypes.bytearray_at(id(_ordered), 4)[:] = uctypes.bytearray_at(id({}), 4)
-_all = object()
+def _dict(*parts, **named):
+    """What a script's dict(part) and {**part} are rewritten to. MicroPython's own dict() takes no defaultdict."""
+    joined = {}
+    for part in parts + (named,):
+        joined.update(part.copy() if isinstance(part, dict) else part)
+    return joined
 
 
-def _dict(pairs):
-    """What a dict in the script's code is rewritten to."""
-    ordered = _ordered.copy()
-    for key, value in pairs:
-        if key is _all:
-            ordered.update(value)
-        else:
-            ordered[key] = value
-    return ordered
-
-
-_script = {"__name__": "script", "log": _print, "print": _print, "sorted": _sorted, "_dict": _dict, "_all": _all}
+_script = {"__name__": "script", "log": _print, "print": _print, "sorted": _sorted, "_dict": _dict}
 for _name in ("datetime", "json", "math", "statistics"):
     _script[_name] = __import__(_name)
-_state = _dict([])
+_state = {}
 _hooks_with_state = set()
 
 

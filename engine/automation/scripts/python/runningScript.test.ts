@@ -29,11 +29,15 @@ test.each<[code: string, printed: string]>([
     "d = {'a': {'b': 1}}\nlog(f'{d}', d == dict(a=dict(b=1)) == d.copy(), type(d) is dict)",
     "{'a': {'b': 1}} True True",
   ],
-  ["log(list({key: 1 for key in 'side price contracts'.split()}))", "['side', 'price', 'contracts']"],
+  [
+    "log({key: 1 for key in 'side price'.split()}, dict(z=1, a=2))",
+    "{'side': 1, 'price': 1} {'z': 1, 'a': 2}",
+  ],
+  ['log(json.loads(\'{"z": 1, "a": {"y": 2, "b": 3}}\'))', "{'z': 1, 'a': {'y': 2, 'b': 3}}"],
   ["log(sorted([(1, 'b'), (0, 'a'), (1, 'a')], key=lambda row: -row[0]))", "[(1, 'b'), (1, 'a'), (0, 'a')]"],
   [
-    "from collections import defaultdict\nd = defaultdict(int)\nd['b'] += 2\nlog(d.items())",
-    "dict_items([('b', 2)])",
+    "from collections import defaultdict\nd = defaultdict(int)\nd['b'] += 2\nlog(d, dict(d, x=1), {**d, 'a': 0, **d})",
+    "{'b': 2} {'b': 2, 'x': 1} {'b': 2, 'a': 0}",
   ],
   [
     "from collections import Counter\nc = Counter('banana')\nc.update({'b': 4})\nlog(c.most_common(2), c['x'], len(c))",

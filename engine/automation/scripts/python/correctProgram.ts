@@ -1,0 +1,10 @@
+/** A few bytes of the interpreter's program, as they are and as they have to be */
+const corrections: [was: string, becomes: string][] = [
+  // The flags of a new dict: 4 lets it keep the order of its keys, as Python's do.
+  ["20004101360200200020013602080b", "20004105360200200020013602080b"],
+];
+
+export function correctProgram(program: Buffer): Buffer {
+  for (const [was, becomes] of corrections) program.write(becomes, program.indexOf(was, "hex"), "hex");
+  return program;
+}
