@@ -23,6 +23,7 @@ test.each<[code: string, printed: string]>([
     "from __future__ import annotations\nfrom typing import Dict, Optional\nCtx = Dict[str, Optional[float]]\ndef f(c: Ctx) -> Optional[dict]: return c\nlog(f(1))",
     "1",
   ],
+  ["log(0.07, f'{8.2}', json.dumps([64.1]), 0.1 + 0.2)", "0.07 8.2 [64.1] 0.30000000000000004"],
   ["log(datetime.datetime.now(), math.floor(2.5), json.loads('[1]'))", "2026-01-05 10:00:00 2 [1]"],
   ["d = {'b': 1, **{'z': 2}, 'a': {  # first\n    'y': 3}}\nlog(d)", "{'b': 1, 'z': 2, 'a': {'y': 3}}"],
   [
