@@ -4,7 +4,7 @@ import { parsePython } from "../parsePython";
  * MicroPython knows no `{a: b, **c}`, and its `dict(c)` takes no `defaultdict`. They become `_dict({a: b, },c)` and
  * `_dict(c)`, each part on the line where it was.
  */
-export function orderDicts(code: string): string {
+export function joinDicts(code: string): string {
   const edits: { from: number; to: number; text: string }[] = [];
   parsePython(code).iterate({
     enter({ name, from, node }) {
