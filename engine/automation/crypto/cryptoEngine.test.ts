@@ -226,9 +226,9 @@ test.each<[Partial<AppConfig>, string]>([
   [{ crypto15mSizingMode: "balance_pct", crypto15mBalancePct: 0.001 }, "minimum of 5 contracts"],
 ])("settings that let no window pass, like %j, don't count as trading", async (config, reason) => {
   const { call } = startBetting(config);
-  const standing = { enabled: true, haltReason: null, idleReason: expect.stringContaining(reason) };
-  expect(await call("crypto15mStatus", {})).toMatchObject({ ...standing, trading: false });
-  expect((await call("tradingStatus", {})).c15).toMatchObject({ ...standing, live: false });
+  const state = { enabled: true, haltReason: null, idleReason: expect.stringContaining(reason) };
+  expect(await call("crypto15mStatus", {})).toMatchObject({ ...state, trading: false });
+  expect((await call("tradingStatus", {})).c15).toMatchObject({ ...state, live: false });
 });
 
 test("a bet that only a losing streak makes large enough counts as trading", async () => {

@@ -19,7 +19,7 @@ export function describeCryptoStatus(world: World): Crypto15mStatus {
   const strategies = store.tallyStrategies();
   const sum = (figure: "wins" | "losses" | "pnlUsd") => sumUsd(strategies, ({ figures }) => figures[figure]);
   const [wins, losses] = [sum("wins"), sum("losses")];
-  const standing = readStanding(world);
+  const state = readTradingState(world);
   const sizing = sizeBet(
     config,
     world.exchange.freeCashUsd("wallet"),
@@ -29,11 +29,11 @@ export function describeCryptoStatus(world: World): Crypto15mStatus {
   const isLive = config.accountMode === "live";
   const recent = store.listResolved().slice(0, RECENT_BETS);
   return {
-    ...standing,
+    ...state,
     orderSize: config.crypto15mOrderSize,
     maxConcurrent: config.crypto15mMaxConcurrent,
     env: config.network,
-    sizing: standing.authed ? sizing : { ...sizing, balanceUsd: null },
+    sizing: state.authed ? sizing : { ...sizing, balanceUsd: null },
     stats: {
       openCount: store.listOpen().filter((bet) => isHeld(bet) && bet.isSimulated !== isLive).length,
       wins,
@@ -55,7 +55,7 @@ export function describeCryptoStatus(world: World): Crypto15mStatus {
 }
 
 /** Whether real bets can go out, and if not, why. */
-function readStanding(world: World) {
+function readTradingState(world: World) {
   const { crypto15mEnabled: enabled, accountMode } = world.config;
   const authed = world.wallet.isConnected();
   const [haltReason, idleReason] = [findHaltReason(world), findCryptoIdleReason(world)];
@@ -66,14 +66,14 @@ function readStanding(world: World) {
 /** Why the crypto engine holds each coin back at this moment. */
 export function describeCryptoConditions(world: World): CryptoTradingStatus {
   const { config } = world;
-  const { trading, ...standing } = readStanding(world);
+  const { trading, ...state } = readTradingState(world);
   const blockReasons: Record<string, string> = {};
   for (const coin of pickCoins(config.crypto15mAssets)) {
     const { reason } = considerCoin(world, coin);
     if (reason) blockReasons[coin] = reason;
   }
   return {
-    ...standing,
+    ...state,
     live: trading,
     env: config.network,
     blockReasons,

@@ -11,7 +11,7 @@ import { findObstacle, fitOrder } from "./scriptRails";
 import { createScriptStore } from "./scriptStore";
 import { coinOf } from "./sideNames";
 
-interface Offer extends Pick<PositionRequest, "edgePts" | "confidence"> {
+export interface Offer extends Pick<PositionRequest, "edgePts" | "confidence"> {
   market: Market;
   order: ScriptOrder;
   /** Any, when left out */

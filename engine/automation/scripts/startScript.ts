@@ -15,7 +15,7 @@ import { followSignal, readOrder, readSale, readSettings, type ScriptOrder } fro
 import type { ScriptEntry } from "./scriptEntries";
 import { SCRIPT_INTERVAL } from "./scriptInterval";
 import { createScriptStore, type StoredScript } from "./scriptStore";
-import { createScriptTrader } from "./scriptTrader";
+import { createScriptTrader, type Offer } from "./scriptTrader";
 import { coinOf } from "./sideNames";
 
 /** Older ones are stale after a pause of the engine. */
@@ -93,63 +93,46 @@ export function startScript(world: World, { id, code, dryRun }: StoredScript) {
     );
   }
 
-  /** One entry for each market */
-  function leaveOutEntered<Item>(items: readonly Item[], marketOf: (item: Item) => Market): Item[] {
+  /** Asks about markets, and buys what is answered. */
+  function decide<Subject extends { market: Market }>(
+    hook: string,
+    listSubjects: () => readonly Subject[],
+    describeSubject: (subject: Subject) => object,
+    readOffer: (answer: unknown, subject: Subject) => Omit<Offer, "market">,
+  ): Steps {
+    return running.askAll(
+      hook,
+      listSubjects,
+      (subject) => (markets.isOpen(subject.market) ? [describeSubject(subject)] : null),
+      (subject, answer) => enter({ market: subject.market, ...readOffer(answer, subject) }),
+    );
+  }
+
+  /** There is one entry for each market. */
+  function leaveOutEntered<Subject extends { market: Market }>(subjects: readonly Subject[]): Subject[] {
     const entered = new Set(list().map(({ conditionId }) => conditionId));
-    return items.filter((item) => !entered.has(marketOf(item).conditionId));
+    return subjects.filter(({ market }) => !entered.has(market.conditionId));
   }
 
-  /** Asks about the coins' windows that run now. */
-  function decide(): Steps {
-    const read = ({ coin, market }: WindowReading) =>
-      new WindowReading(markets, world.config, coin, market, world.now());
-    return running.askAll(
-      "decide",
-      () => {
-        const windows = pickCoins(store.get(id).assets).map((coin) =>
-          readWindow(world, coin, SCRIPT_INTERVAL),
-        );
-        const listed = windows.filter((reading) => !findSeriesProblem(world, reading));
-        return leaveOutEntered(listed, ({ market }) => market);
-      },
-      (window) => (markets.isOpen(window.market) ? [readContext(read(window), usedKeys, live)] : null),
-      (window, answer) => {
-        const order = readOrder("decide", answer);
-        enter({ market: window.market, order, ...rate(read(window), order) });
-      },
-    );
+  /** The coins' windows that run now */
+  function listWindows(): WindowReading[] {
+    const coins = pickCoins(store.get(id).assets);
+    const windows = coins.map((coin) => readWindow(world, coin, SCRIPT_INTERVAL));
+    return leaveOutEntered(windows.filter((reading) => !findSeriesProblem(world, reading)));
   }
 
-  function decideMarket(): Steps {
-    const { scriptMarketLimit, scriptMarketMinVolume, scriptMarketMaxSpreadCents } = world.config;
-    return running.askAll(
-      "decide_market",
-      () => {
-        const busiest = markets
-          .listOpen()
-          .filter((market) => coinOf(market) === null && market.volume24hUsd >= scriptMarketMinVolume)
-          .sort((a, b) => b.volume24hUsd - a.volume24hUsd)
-          .slice(0, scriptMarketLimit);
-        return leaveOutEntered(busiest, (market) => market);
-      },
-      (market) => (markets.isOpen(market) ? [describeMarket(world, market, live)] : null),
-      (market, answer) => {
-        const mostSpreadCents = scriptMarketMaxSpreadCents || undefined;
-        enter({ market, order: readOrder("decide_market", answer), mostSpreadCents });
-      },
-    );
+  function readAgain({ coin, market }: WindowReading): WindowReading {
+    return new WindowReading(markets, world.config, coin, market, world.now());
   }
 
-  function decideSignal(): Steps {
-    return running.askAll(
-      "decide_signal",
-      takeNewSignals,
-      (signal) => (markets.isOpen(signal.market) ? [describeSignal(signal)] : null),
-      (signal, answer) => {
-        const { market, edgePts, confidence } = signal;
-        enter({ market, edgePts, confidence, order: followSignal(answer, signal) });
-      },
-    );
+  function listBusiestMarkets(): { market: Market }[] {
+    const { scriptMarketLimit, scriptMarketMinVolume } = world.config;
+    const busiest = markets
+      .listOpen()
+      .filter((market) => coinOf(market) === null && market.volume24hUsd >= scriptMarketMinVolume)
+      .sort((a, b) => b.volume24hUsd - a.volume24hUsd)
+      .slice(0, scriptMarketLimit);
+    return leaveOutEntered(busiest.map((market) => ({ market })));
   }
 
   function takeNewSignals(): Signal[] {
@@ -164,9 +147,28 @@ export function startScript(world: World, { id, code, dryRun }: StoredScript) {
       yield* manage();
       yield* supervise();
     }
-    yield* decide();
-    yield* decideMarket();
-    yield* decideSignal();
+    yield* decide(
+      "decide",
+      listWindows,
+      (window) => readContext(readAgain(window), usedKeys, live),
+      (answer, window) => {
+        const order = readOrder("decide", answer);
+        return { order, ...rate(readAgain(window), order) };
+      },
+    );
+    yield* decide(
+      "decide_market",
+      listBusiestMarkets,
+      ({ market }) => describeMarket(world, market, live),
+      (answer) => ({
+        order: readOrder("decide_market", answer),
+        mostSpreadCents: world.config.scriptMarketMaxSpreadCents || undefined,
+      }),
+    );
+    yield* decide("decide_signal", takeNewSignals, describeSignal, (answer, signal) => {
+      const { edgePts, confidence } = signal;
+      return { order: followSignal(answer, signal), edgePts, confidence };
+    });
   }
 
   return {
