@@ -31,6 +31,18 @@ test.each<[what: string, code: string, error: string]>([
   expect({ ok, errors }).toEqual({ ok: false, errors: [expect.stringContaining(error)] });
 });
 
+test("code that would take minutes to check is refused, and read only once", () => {
+  const tangled = ") ]".repeat(33_000);
+  const check = () => {
+    const startedAt = performance.now();
+    return { ...checkScript(tangled, 1), ms: performance.now() - startedAt };
+  };
+  const errors = ["the code is too long or too tangled to be checked"];
+  expect(check()).toMatchObject({ ok: false, errors, audit: null });
+  expect(check().ms).toBeLessThan(100);
+  expect(checkScript(`x = ${"[".repeat(100_000)}${"]".repeat(100_000)}`, 1)).toMatchObject({ errors });
+});
+
 test("warns of keys that no hook gets and of code that blocks", () => {
   const code = inHook('time.sleep(1)\nreturn ctx["upAks"] or ctx.get("upAsk") or ctx["portfolio"]');
   expect(checkScript(code, 1).warnings).toEqual([

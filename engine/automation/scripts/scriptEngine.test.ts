@@ -148,6 +148,8 @@ test("under a new name it keeps its positions, and buys none of their markets ag
   await call("scriptDelete", { id });
   const next = (await call("scriptSave", { code: scriptTemplate, name: "Renamed" })).script;
   expect(next).toMatchObject({ name: "Renamed", stats: { n: 0 } });
+  const heir = (await call("scriptSave", { code: scriptTemplate, name: "Renamed (deleted)" })).script;
+  expect(heir.stats).toMatchObject({ n: 0 });
   expect(world.positions.listOpen("script:Renamed")).toEqual([]);
 });
 

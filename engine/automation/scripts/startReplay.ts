@@ -18,8 +18,8 @@ export interface Question {
   readOrder(answer: unknown): ScriptOrder;
 }
 
-/** Until then a script may turn out to be quick. */
-const UNHURRIED_MS = 5000;
+/** Of the time: by then it shows how quick the script is. */
+const TRIAL_SHARE = 0.05;
 const PAUSE_MS = 5;
 
 let lastPause: Promise<unknown> = Promise.resolve();
@@ -90,8 +90,8 @@ export function startReplay(world: World, running: RunningScript) {
       function* askInTime(): Iterable<Question> {
         for (const [index, item] of items.entries()) {
           const spentMs = performance.now() - startedAt;
-          const affordable =
-            spentMs < UNHURRIED_MS ? items.length : (replay.played * (limitMs - spentMs)) / spentMs;
+          const isTrial = spentMs < TRIAL_SHARE * limitMs;
+          const affordable = isTrial ? items.length : (replay.played * (limitMs - spentMs)) / spentMs;
           // Even steps could meet the same hours of each day.
           if (random.fraction() * (items.length - index) > affordable) continue;
           replay.played += 1;

@@ -73,6 +73,7 @@ test.each<[answer: string, reason: string]>([
   ['{"price": "ask"}', '"side" is None, not "up" or "down"'],
   ['{"side": "up", "reason": {1, 2}}', "decide() returned"],
   ['ctx["nope"]', "line 2: KeyError: nope"],
+  ['{"side": "up", "reason": "x" * 20000}', "returned more than an order needs"],
 ])("an answer of %s stops the script, and no other one", async (answer, reason) => {
   const { call, advance, readError } = await run("def decide(ctx):\n    return None\n");
   const { id } = (await call("scriptSave", { code: `def decide(ctx):\n    return ${answer}\n` })).script;
@@ -81,6 +82,36 @@ test.each<[answer: string, reason: string]>([
   expect(await readError()).toContain(reason);
   const states = (await call("scriptsList", {})).scripts.map(({ status }) => status?.state);
   expect(states).toEqual(["running", "error"]);
+});
+
+test("each answer is acted on before the next question, and its reason is one short line", async () => {
+  const { advance, world, logs } = await run(
+    'def decide(ctx):\n    return {"side": "up", "reason": "a\\nb" * 99} if ctx["openPositions"] == 0 else None\n',
+    { armed: true, scriptMaxOpen: 8 },
+  );
+  advance(10_000);
+  expect(world.positions.records()).toHaveLength(1);
+  expect(logs.map(({ msg }) => msg)).toContainEqual(expect.stringMatching(/ buys \S+: (a b){66}a $/));
+});
+
+test("a script that is disarmed while manage() is at work sells no more", async () => {
+  const code = `
+import time
+
+def decide(ctx):
+    return {"side": ctx["favorite"]}
+
+def manage(position, ctx):
+    start = time.ticks_ms()
+    while time.ticks_ms() - start < 150: pass
+    return {"action": "sell"}
+`;
+  const { advance, advanceUntil, world, call } = await run(code, { armed: true, scriptMaxOpen: 8 });
+  const countSold = () => world.positions.records().filter(({ resolved }) => resolved).length;
+  await advanceUntil(() => countSold() > 0, 100);
+  await call("scriptSetDryRun", { id: "script-1", dryRun: true });
+  advance(MINUTE_MS);
+  expect([countSold(), world.positions.records().length]).toEqual([1, 8]);
 });
 
 const anyMarket = `

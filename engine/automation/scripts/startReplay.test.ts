@@ -1,0 +1,31 @@
+import { expect, test } from "vitest";
+import { startTestWorld } from "../../testing/startTestWorld";
+import { MINUTE_MS } from "../../world/time";
+import { RunningScript } from "./python/runningScript";
+import { startReplay } from "./startReplay";
+
+test("a slow script's replay ends in time, and meets all of its span", async () => {
+  const { world } = startTestWorld();
+  const [market] = world.markets.listOpen();
+  if (!market) throw new Error("There is no market");
+  const code =
+    "import time\ndef decide(ctx):\n    start = time.ticks_ms()\n    while time.ticks_ms() - start < 10: pass\n";
+  const replay = startReplay(world, new RunningScript(code, 10));
+  const asked: number[] = [];
+  const items = Array.from({ length: 10_000 }, (_, index) => index);
+  const startedAt = performance.now();
+  await replay.play(
+    "decide",
+    items,
+    (item) => {
+      asked.push(item);
+      const at = item * MINUTE_MS;
+      return [{ at, market, asset: "BTC", describe: () => ({}), readOrder: () => expect.fail("No order") }];
+    },
+    2000,
+  );
+  expect(performance.now() - startedAt).toBeLessThan(4000);
+  expect(replay.played).toBe(asked.length);
+  const perFifth = [0, 1, 2, 3, 4].map((fifth) => asked.filter((item) => Math.floor(item / 2000) === fifth));
+  for (const fifth of perFifth) expect(fifth.length).toBeGreaterThan(5);
+});
