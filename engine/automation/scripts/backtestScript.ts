@@ -26,6 +26,8 @@ const DEFAULT_DAYS = 30;
 export const MOMENTS = [14, 12, 10, 8, 7, 6, 5, 4, 3, 2, 1.5, 1, 0.5, 0.25];
 /** After two minutes nobody waits for the answer any more. */
 const LONGEST_MS = 90_000;
+/** Of that, if the script follows signals too: these are far fewer than the moments of the windows. */
+const WINDOWS_SHARE = 0.9;
 
 export const unplayedHooks = ["decide_market", "manage", "supervise"];
 
@@ -56,7 +58,12 @@ export async function backtestScript(
         const past = { ...world, markets: rememberCoinPrices(world.markets) };
         const { usedKeys } = readScript(code);
         const listQuestionsOf = (opensAt: number) => listQuestions(past, coins, opensAt, usedKeys);
-        await replay.play("decide", openings, listQuestionsOf, followsSignals ? leftMs() / 2 : leftMs());
+        await replay.play(
+          "decide",
+          openings,
+          listQuestionsOf,
+          leftMs() * (followsSignals ? WINDOWS_SHARE : 1),
+        );
         caveats.push(
           ...describeShare("windows", replay.played * coins.length, openings.length * coins.length),
         );

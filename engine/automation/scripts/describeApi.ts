@@ -93,7 +93,7 @@ function writeContract(timeoutSec: number): string {
     "# tavrek-script v1\n# name: My Strategy\n# description: One line about it.",
     "The engine calls the functions that it finds, its hooks. One that acts is enough.",
     ...hooks,
-    "Every hook may take state as its last parameter: a dict that keeps what it holds until the script stops.",
+    "Every hook may take state as its last parameter: a dict that keeps what it holds until the script stops, or changes between shadow and real orders.",
     `A hook must return within ${timeoutSec} s: no sleeping, no network, no endless loops. An error stops the script, and what it holds is then held to settlement: read what can be missing with .get().`,
     'Prices in ctx are fractions of $1 (0.95 is 95¢). An ask can be None: then there is no real order book, so return None. "price": "ask" pays the best ask; a price in cents, such as 85, is the most that the order pays. Without "contracts" it buys 5.',
     "One entry for each market. Positions are held to settlement unless manage() sells them.",
