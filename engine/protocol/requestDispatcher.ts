@@ -17,7 +17,9 @@ interface DispatcherOptions {
 
 const urgentMethods: readonly EngineMethod[] = ["ping", "shutdown"];
 
-/** Answers one request in each turn of the event loop, so that a ping never waits behind the others. */
+const TURN_MS = 50;
+
+/** Answers requests in turns: long enough that a slow script holds them up only once, and short enough for a ping. */
 export function createRequestDispatcher({
   scenario,
   call,
@@ -43,11 +45,10 @@ export function createRequestDispatcher({
     }
   }
 
-  function answerNext(): void {
-    const request = waiting.shift();
-    if (!request) return;
-    void answer(request);
-    if (waiting.length > 0) setImmediate(answerNext);
+  function takeTurn(): void {
+    const end = performance.now() + TURN_MS;
+    while (waiting[0] && performance.now() < end) void answer(waiting.shift() as EngineRequest);
+    if (waiting.length > 0) setImmediate(takeTurn);
   }
 
   return {
@@ -63,7 +64,7 @@ export function createRequestDispatcher({
         return;
       }
       waiting.push(request);
-      if (waiting.length === 1) setImmediate(answerNext);
+      if (waiting.length === 1) setImmediate(takeTurn);
     },
   };
 }
