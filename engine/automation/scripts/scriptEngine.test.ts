@@ -215,6 +215,23 @@ test("scripts and their orders survive a restart", async () => {
   }
 });
 
+test("however many orders are refused, a script's open bets stay in its record", () => {
+  const { world } = startTestWorld({ pastDays: 0 });
+  const store = world.part(createScriptStore);
+  const [market] = world.markets.listOpen();
+  if (!market) throw new Error("There is no market");
+  const { conditionId, ticker } = market;
+  const order: Omit<StoredOrder, "id"> = {
+    ...{ scriptId: "script-1", conditionId, ticker, asset: null, contracts: 5, entryCents: 40 },
+    side: "yes",
+    ...{ at: "2026-01-05T10:00:00Z", closesAt: world.now() + HOUR_MS, refused: false, note: "", reason: "" },
+  };
+  store.addOrder(order);
+  for (let count = 0; count < 600; count += 1) store.addOrder({ ...order, refused: true });
+  const kept = store.orders("script-1");
+  expect([kept.length, kept.at(-1)?.refused]).toEqual([501, false]);
+});
+
 test("the context pack tells an assistant this user's limits and data", async () => {
   const { call } = startTestWorld({ config: { scriptMaxEntryCents: 83, crypto15mInterval: "hourly" } });
   const { text } = await call("scriptContextPack", {});

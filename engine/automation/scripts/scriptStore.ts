@@ -109,7 +109,7 @@ export function createScriptStore(world: World): ScriptStore {
       const { kept } = dropOldest([...section.value.orders, order], {
         ownerOf: (old) => old.scriptId,
         length: KEPT_ORDERS,
-        isNeeded: (old) => old.at >= today,
+        isNeeded: (old) => old.at >= today || (!old.refused && old.closesAt > world.now()),
       });
       section.save({ lastOrder: number, orders: kept });
     },
