@@ -56,7 +56,7 @@ export const automationMethods: MethodTable<keyof AutomationMethods> = {
   scriptShadowOrders: (world, { id, limit = 200 }) => ({
     orders: listShadowOrders(world, id).slice(0, limit),
   }),
-  scriptValidate: ({ config }, { code }) => checkScript(String(code ?? ""), config.scriptHookTimeoutSec),
+  scriptValidate: (world, { code }) => checkScript(world, String(code ?? "")),
   scriptBacktest: backtestScript,
   scriptContextPack: (world) => ({ text: writeContextPack(world) }),
   scriptApiDocs: describeScriptApi,

@@ -1,3 +1,4 @@
+import type { Complete } from "#model/engine/maybe";
 import type { ScriptBacktestReport, ScriptBacktestRequest, ScriptReplay } from "#model/engine/scripts";
 import type { Signal } from "../../bot/signals";
 import { type PracticeCoin, pickCoins } from "../../markets/coinPrices";
@@ -10,14 +11,13 @@ import { listOpenings } from "../backtests/replayWindows";
 import { type ReplayedTrade, summarizeTrades } from "../backtests/summarizeTrades";
 import { readPastWindow } from "../crypto/pastWindow";
 import { WindowReading } from "../crypto/windowReading";
-import { checkScript } from "./checkScript";
 import { readContext } from "./contextFields";
 import { describeSignal } from "./hookRecords";
 import { RunningScript, ScriptError } from "./python/runningScript";
 import { readScript } from "./readScript";
 import { followSignal, readOrder } from "./scriptAnswers";
 import { SCRIPT_INTERVAL } from "./scriptInterval";
-import { createScriptStore } from "./scriptStore";
+import { createScriptStore, type StoredScript } from "./scriptStore";
 import { type Question, startReplay } from "./startReplay";
 
 const DEFAULT_DAYS = 30;
@@ -36,52 +36,18 @@ export async function backtestScript(
   world: World,
   { id = "", sinceDays = DEFAULT_DAYS }: Partial<ScriptBacktestRequest>,
 ): Promise<ScriptBacktestReport> {
-  const endsAt = performance.now() + LONGEST_MS;
-  const { code, assets } = world.part(createScriptStore).get(id);
-  const { scriptHookTimeoutSec } = world.config;
-  const openings = listOpenings(world, SCRIPT_INTERVAL, sinceDays);
-  const caveats = describeData(world, sinceDays);
-  let trades: readonly ReplayedTrade[] = [];
-  let windowsScanned = 0;
-  let signalResult: ScriptReplay | null = null;
-  let scriptLogs: string[] = [];
-  let scriptError = checkScript(code, scriptHookTimeoutSec).errors[0] ?? null;
-
-  if (scriptError === null) {
-    const running = new RunningScript(code, scriptHookTimeoutSec, openings[0]);
-    const coins = running.hooks.includes("decide") ? pickCoins(assets) : [];
-    const followsSignals = running.hooks.includes("decide_signal");
-    const replay = startReplay(world, running);
-    const leftMs = () => endsAt - performance.now();
-    try {
-      if (coins.length > 0) {
-        const past = { ...world, markets: rememberCoinPrices(world.markets) };
-        const { usedKeys } = readScript(code);
-        const listQuestionsOf = (opensAt: number) => listQuestions(past, coins, opensAt, usedKeys);
-        await replay.play(
-          "decide",
-          openings,
-          listQuestionsOf,
-          leftMs() * (followsSignals ? WINDOWS_SHARE : 1),
-        );
-        caveats.push(
-          ...describeShare("windows", replay.played * coins.length, openings.length * coins.length),
-        );
-      }
-      if (followsSignals) signalResult = await replaySignals(world, running, sinceDays, leftMs);
-    } catch (error) {
-      if (!(error instanceof ScriptError)) throw error;
-      scriptError = error.message;
-    }
-    if (coins.length > 0) caveats.push(`decide() is asked at ${MOMENTS.length} moments of each window.`);
-    const unplayed = running.hooks.filter((hook) => unplayedHooks.includes(hook)).map((hook) => `${hook}()`);
-    caveats.push(`Not replayed: ${["the daily loss stop", ...unplayed].join(", ")}.`);
-    caveats.push(...describeRefusals(replay.refusals));
-    windowsScanned = replay.played * coins.length;
-    trades = replay.trades;
-    scriptLogs = running.takeLines();
+  const played: PlayedScript = {
+    ...{ trades: [], windowsScanned: 0, signalResult: null, scriptLogs: [] },
+    caveats: describeData(world, sinceDays),
+  };
+  let scriptError: string | null = null;
+  try {
+    await playScript(world, world.part(createScriptStore).get(id), sinceDays, played);
+  } catch (error) {
+    if (!(error instanceof ScriptError)) throw error;
+    scriptError = error.message;
   }
-
+  const { trades, windowsScanned, caveats, signalResult, scriptLogs } = played;
   const { byAsset, maxDrawdownUsd, nClusters, ...summary } = summarizeTrades(trades);
   return {
     scriptError,
@@ -92,6 +58,50 @@ export async function backtestScript(
     signalResult,
     scriptLogs,
   };
+}
+
+interface PlayedScript extends Pick<Complete<ScriptBacktestReport>, "windowsScanned" | "caveats"> {
+  trades: readonly ReplayedTrade[];
+  signalResult: ScriptReplay | null;
+  scriptLogs: string[];
+}
+
+/** Notes in `played` how far the script came, also when it fails. */
+async function playScript(
+  world: World,
+  { code, assets }: StoredScript,
+  sinceDays: number,
+  played: PlayedScript,
+): Promise<void> {
+  const endsAt = performance.now() + LONGEST_MS;
+  const leftMs = () => endsAt - performance.now();
+  const openings = listOpenings(world, SCRIPT_INTERVAL, sinceDays);
+  const running = new RunningScript(code, world.config.scriptHookTimeoutSec, openings[0]);
+  const { hooks } = running;
+  const coins = hooks.includes("decide") ? pickCoins(assets) : [];
+  const followsSignals = hooks.includes("decide_signal");
+  const replay = startReplay(world, running);
+  const { caveats } = played;
+  try {
+    if (coins.length > 0) {
+      const past = { ...world, markets: rememberCoinPrices(world.markets) };
+      const { usedKeys } = readScript(code);
+      const listQuestionsOf = (opensAt: number) => listQuestions(past, coins, opensAt, usedKeys);
+      await replay.play("decide", openings, listQuestionsOf, leftMs() * (followsSignals ? WINDOWS_SHARE : 1));
+      caveats.push(
+        ...describeShare("windows", replay.played * coins.length, openings.length * coins.length),
+        `decide() is asked at ${MOMENTS.length} moments of each window.`,
+      );
+    }
+    if (followsSignals) played.signalResult = await replaySignals(world, running, sinceDays, leftMs);
+  } finally {
+    const unplayed = hooks.filter((hook) => unplayedHooks.includes(hook)).map((hook) => `${hook}()`);
+    caveats.push(`Not replayed: ${["the daily loss stop", ...unplayed].join(", ")}.`);
+    caveats.push(...describeRefusals(replay.refusals));
+    played.windowsScanned = replay.played * coins.length;
+    played.trades = replay.trades;
+    played.scriptLogs = running.takeLines();
+  }
 }
 
 /** What `decide` is asked about the windows that opened then, in the order of time */

@@ -15,7 +15,7 @@ const DELETED = " (deleted)";
 export function saveScript(world: World, draft: Partial<ScriptDraft>): ScriptSaveResult {
   const store = world.part(createScriptStore);
   const code = String(draft.code ?? "");
-  const { ok, errors, warnings, audit } = checkScript(code, world.config.scriptHookTimeoutSec);
+  const { ok, errors, warnings, audit } = checkScript(world, code);
   const old = draft.id ? store.get(draft.id) : null;
   const { name: ownName, description } = readHeader(code);
   const name = nameOnce(draft.name || ownName || old?.name || UNNAMED);
@@ -53,7 +53,7 @@ export function setScriptEnabled(world: World, id: string, enabled: boolean): { 
   const store = world.part(createScriptStore);
   const { code, name } = store.get(id);
   if (enabled) {
-    const [error] = checkScript(code, world.config.scriptHookTimeoutSec).errors;
+    const [error] = checkScript(world, code).errors;
     if (error) throw new Error(`${name} can't run yet: ${error}`);
     const most = world.config.scriptMaxEnabled;
     const others = store.list().filter((script) => script.enabled && script.id !== id);

@@ -1,10 +1,12 @@
 import { expect, test } from "vitest";
+import { defaultConfig } from "#model/config/appConfig";
 import { scriptTemplate } from "#model/scripts/scriptTemplate";
 import { auditScript } from "./auditScript";
 import { checkScript } from "./checkScript";
 import { exampleScripts } from "./describeApi";
 import { edgePresets } from "./edgePresets";
 
+const check = (code: string) => checkScript({ config: defaultConfig, now: Date.now }, code);
 const inHook = (lines: string) => `def decide(ctx):\n${lines.replace(/^/gm, "    ")}\n`;
 
 test.each<[what: string, code: string, error: string]>([
@@ -27,25 +29,23 @@ test.each<[what: string, code: string, error: string]>([
   ["only a listening hook", "def on_start(state):\n    pass\n", "decide(ctx) is missing"],
   ["a hook without its parameter", "x = 1\ndef decide():\n    return None\n", "line 2: write decide(ctx)"],
 ])("finds %s", (_, code, error) => {
-  const { ok, errors } = checkScript(code, 1);
+  const { ok, errors } = check(code);
   expect({ ok, errors }).toEqual({ ok: false, errors: [expect.stringContaining(error)] });
 });
 
 test("code that would take minutes to check is refused, and read only once", () => {
   const tangled = ") ]".repeat(33_000);
-  const check = () => {
-    const startedAt = performance.now();
-    return { ...checkScript(tangled, 1), ms: performance.now() - startedAt };
-  };
   const errors = ["the code is too long or too tangled to be checked"];
-  expect(check()).toMatchObject({ ok: false, errors, audit: null });
-  expect(check().ms).toBeLessThan(100);
-  expect(checkScript(`x = ${"[".repeat(100_000)}${"]".repeat(100_000)}`, 1)).toMatchObject({ errors });
+  expect(check(tangled)).toMatchObject({ ok: false, errors, audit: null });
+  const startedAt = performance.now();
+  check(tangled);
+  expect(performance.now() - startedAt).toBeLessThan(100);
+  expect(check(`x = ${"[".repeat(100_000)}${"]".repeat(100_000)}`)).toMatchObject({ errors });
 });
 
 test("warns of keys that no hook gets and of code that blocks", () => {
   const code = inHook('time.sleep(1)\nreturn ctx["upAks"] or ctx.get("upAsk") or ctx["portfolio"]');
-  expect(checkScript(code, 1).warnings).toEqual([
+  expect(check(code).warnings).toEqual([
     'line 3: ctx has no "upAks"',
     expect.stringMatching(/^line 2: .*hold a hook up/),
   ]);
@@ -53,7 +53,7 @@ test("warns of keys that no hook gets and of code that blocks", () => {
 
 test("what the engine offers to copy is sound and harmless", () => {
   for (const { code } of [{ code: scriptTemplate }, ...exampleScripts, ...edgePresets]) {
-    expect(checkScript(code, 1)).toMatchObject({
+    expect(check(code)).toMatchObject({
       ok: true,
       errors: [],
       warnings: [],

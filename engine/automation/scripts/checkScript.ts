@@ -1,22 +1,17 @@
 import type { ScriptValidation } from "#model/engine/scripts";
+import type { World } from "../../world/world";
 import { RunningScript, ScriptError } from "./python/runningScript";
 import { readScript } from "./readScript";
-import { scriptHooks } from "./scriptHooks";
 
 /** Reads the code and opens it, as the engine does before it runs a script. */
-export function checkScript(code: string, timeoutSec: number): ScriptValidation {
-  const { errors: found, warnings, audit } = readScript(code);
-  const errors = found.length > 0 ? found : tryToOpen(code, timeoutSec);
-  return { ok: errors.length === 0, errors, warnings, audit };
-}
-
-function tryToOpen(code: string, timeoutSec: number): string[] {
+export function checkScript({ config, now }: Pick<World, "config" | "now">, code: string): ScriptValidation {
+  const { errors: known, warnings, audit } = readScript(code);
+  const errors = [...known];
   try {
-    const { hooks } = new RunningScript(code, timeoutSec);
-    const canAct = scriptHooks.some(({ name, answer }) => answer && hooks.includes(name));
-    return canAct ? [] : ["decide(ctx) is missing: the engine would have nothing to ask this script"];
+    if (errors.length === 0) new RunningScript(code, config.scriptHookTimeoutSec, now());
   } catch (error) {
     if (!(error instanceof ScriptError)) throw error;
-    return [error.message];
+    errors.push(error.message);
   }
+  return { ok: errors.length === 0, errors, warnings, audit };
 }

@@ -20,8 +20,8 @@ const blockOpeners = /^(If|While|For|With|Try|Match)Statement$|Definition$/;
 export function findSyntaxProblem(code: string): PythonProblem | null {
   const findings: Finding[] = [];
   parsePython(code).iterate({
-    enter(cursor) {
-      const { type, name, from, to, node } = cursor;
+    enter({ type, name, from, to, node }) {
+      if (findings.length > 0) return false;
       if (type.isError) findings.push(explainError(code, node));
       else if (name === "PrintStatement") findings.push({ at: from, message: "print needs brackets" });
       else if (name.endsWith("String") && !isClosed(code.slice(from, to))) {
@@ -29,9 +29,10 @@ export function findSyntaxProblem(code: string): PythonProblem | null {
       } else if (node.parent?.name === "Script" && name !== "Comment" && isIndented(code, from)) {
         findings.push({ at: from, message: "the indentation doesn't fit the lines above" });
       }
+      return true;
     },
   });
-  const first = findings.sort((a, b) => a.at - b.at)[0];
+  const [first] = findings;
   return first ? { line: lineAt(code, first.at), message: first.message } : null;
 }
 

@@ -21,7 +21,7 @@ interface ScriptReading {
 }
 
 const LONGEST_MS = 1000;
-const REMEMBERED = 100;
+const REMEMBERED = 500;
 const CONTEXT_KEY = /\bctx(?:\.get\(\s*|\[\s*)["'](\w+)["']/g;
 
 const unreadable: ScriptReading = {

@@ -4,7 +4,9 @@ import { RunningScript } from "./runningScript";
 /** What a script prints, or why it can't go on */
 function run(code: string, timeoutSec = 10): string {
   try {
-    return new RunningScript(code, timeoutSec, Date.UTC(2026, 0, 5, 10)).takeLines().join("\n");
+    return new RunningScript(`${code}\ndef decide(ctx): pass\n`, timeoutSec, Date.UTC(2026, 0, 5, 10))
+      .takeLines()
+      .join("\n");
   } catch (error) {
     return String(error);
   }

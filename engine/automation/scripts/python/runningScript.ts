@@ -54,12 +54,14 @@ export class RunningScript {
     });
     const names = scriptHooks.map(({ name }) => name).join(" ");
     const withState = definitions.flatMap(({ name, takesState }) => (takesState ? name : [])).join(" ");
-    let hooks = "";
+    let hooks: string[] = [];
     this.#watch(() => {
-      hooks = this.#call("open_script", runnable, names, withState);
+      hooks = this.#call("open_script", runnable, names, withState).split(" ");
+      if (hooks.includes("on_start")) this.ask("on_start", "[]");
     });
-    this.hooks = hooks.split(" ");
-    if (this.hooks.includes("on_start")) this.#watch(() => this.ask("on_start", "[]"));
+    this.hooks = hooks;
+    if (!scriptHooks.some(({ name, answer }) => answer && hooks.includes(name)))
+      throw new ScriptError("decide(ctx) is missing: the engine would have nothing to ask this script");
   }
 
   /**
