@@ -17,7 +17,7 @@ interface DispatcherOptions {
 
 const urgentMethods: readonly EngineMethod[] = ["ping", "shutdown"];
 
-const TURN_MS = 100;
+const TURN_MS = 25;
 
 /** Answers requests in turns: long enough that a slow script holds them up only once, and short enough for a ping. */
 export function createRequestDispatcher({

@@ -108,7 +108,7 @@ def manage(position, ctx):
 `;
   const { advance, advanceUntil, world, call } = await run(code, { armed: true, scriptMaxOpen: 8 });
   const countSold = () => world.positions.records().filter(({ resolved }) => resolved).length;
-  await advanceUntil(() => countSold() > 0, 100);
+  await advanceUntil(() => countSold() > 0, 50);
   await call("scriptSetDryRun", { id: "script-1", dryRun: true });
   advance(MINUTE_MS);
   expect([countSold(), world.positions.records().length]).toEqual([1, 8]);

@@ -105,7 +105,11 @@ export class RunningScript {
       return answer === null ? undefined : { item, answer };
     };
     for (const heard of this.each(listItems(), ask)) {
-      if (heard) act(heard.item, heard.answer);
+      if (heard) {
+        // A stop that came during a long call goes first.
+        yield;
+        act(heard.item, heard.answer);
+      }
       yield;
     }
   }
