@@ -9,9 +9,12 @@ const STEPS_MIN = [
 ];
 /** From this length on, a time of day alone says too little. */
 const DATED_FROM_SEC = 1.5 * DAY_MIN * 60;
-/** How many labels a narrow chart has room for, and the part of its width that half of one takes. */
-const timeRoom = { most: 6, margin: 0.03 };
-const dateRoom = { most: 4, margin: 0.08 };
+/**
+ * How many labels a narrow chart has room for, and the part of its width that half of one takes. The fraction keeps those
+ * of a day in place while its newest price makes it longer.
+ */
+const timeRoom = { most: 6.1, margin: 0.03 };
+const dateRoom = { most: 4.1, margin: 0.08 };
 
 const timeFormat = createDateFormat({
   hour: "2-digit",
