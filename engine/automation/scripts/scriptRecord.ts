@@ -31,7 +31,9 @@ function describeStatus(world: World, script: StoredScript): ScriptStatus {
   if (world.part(createScriptEngine).isStarting(script))
     return { state: "starting", detail: "Waits for its first look at the markets." };
   const placing =
-    world.config.accountMode === "live" ? "Places orders." : "In Paper, only practises its orders.";
+    world.config.accountMode === "live"
+      ? "Places orders."
+      : "In Paper, only practises its orders: see “Bot positions”.";
   return { state: "running", detail: script.dryRun ? "Records what it would buy." : placing };
 }
 

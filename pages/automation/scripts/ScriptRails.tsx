@@ -27,7 +27,8 @@ export function ScriptRails({ scripts, onChanged }: ScriptRailsProps) {
       <SettingsGrid settings={scriptRailSettings} config={config} write={write} isCompact />
       {armedNames && isAccountLive(config) ? (
         <p className="tavrek-hint tavrek-warn">
-          Enabled and armed, so “Scripts live” lets them trade: {armedNames}
+          Enabled and armed, so “Scripts live” {config.scriptsLiveEnabled ? "lets" : "would let"} them trade:{" "}
+          {armedNames}
         </p>
       ) : (
         <p className="tavrek-hint">(these apply to every script and cannot be raised from inside one)</p>

@@ -556,9 +556,9 @@ it("names beside the master switch the scripts that it lets trade in Live", asyn
     script("Gamma", { enabled: true, dryRun: false }),
   ];
   await openPage({ list: async () => ({ scripts }) });
-  expect(screen.queryByText(/lets them trade/)).toBeNull();
+  expect(screen.queryByText(/would let them trade/)).toBeNull();
   await act(() => window.tavrek.config.update({ accountMode: "live" }));
-  screen.getByText(/lets them trade: Alpha, Gamma$/);
+  screen.getByText(/would let them trade: Alpha, Gamma$/);
 });
 
 it.each<[ConfigPatch, RegExp]>([
