@@ -1,5 +1,6 @@
 import type { BacktestRequest, CryptoBacktestResult } from "#model/engine/backtests";
 import { findSkipReason } from "../../bot/entryGates";
+import { createEquitySeries } from "../../bot/equitySeries";
 import { drawSignal, lastSignalId, type Signal } from "../../bot/signals";
 import { sizePosition } from "../../bot/sizePosition";
 import { isInsideHours } from "../../bot/tradingConditions";
@@ -23,7 +24,8 @@ export async function backtestMainEngine(
   { sinceDays = DEFAULT_DAYS, config: overlay }: Partial<BacktestRequest>,
 ): Promise<CryptoBacktestResult> {
   const config = { ...world.config, ...overlay };
-  const balanceUsd = world.ledger.account("wallet").totals().totalUsd;
+  // As it was at midnight, so that the runs of a day compare.
+  const balanceUsd = world.part(createEquitySeries).atMidnightUsd();
   const { signalsScanned, step, trades } = await replaySignals(world, sinceDays, (signal) =>
     findSkipReason(signal, config) || !isInsideHours(config, signal.at)
       ? 0

@@ -1,9 +1,9 @@
-import { DAY_MS, lastMidnight } from "../../world/time";
+import { DAY_MS } from "../../world/time";
 import type { World } from "../../world/world";
 
 /** Where a backtest begins. It is a midnight (UTC) if the past reaches back so far, so that the runs of a day compare. */
 export function findStart({ past, now }: World, sinceDays: number): number {
-  return Math.max(past.from, lastMidnight(now()) - sinceDays * DAY_MS);
+  return Math.max(past.from, Math.ceil(now() / DAY_MS - sinceDays) * DAY_MS);
 }
 
 /** What has to be known about the data of a backtest. */

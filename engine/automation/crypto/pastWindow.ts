@@ -11,7 +11,7 @@ export function windowLengthMs(interval: CryptoInterval): number {
 }
 
 /**
- * A window of the past, as liquid as the first of its day. It has no name: drawing one would take most of the time
+ * A window of the past, as liquid as the first of its day. It has no title: drawing one would take most of the time
  * when thousands are replayed.
  */
 export function readPastWindow(
@@ -20,11 +20,13 @@ export function readPastWindow(
   interval: CryptoInterval,
   opensAt: number,
 ): Market {
-  const first = markets.cryptoWindow(coin, interval, lastMidnight(opensAt));
+  const midnight = lastMidnight(opensAt);
+  const first = markets.cryptoWindow(coin, interval, midnight);
   const closesAt = opensAt + windowLengthMs(interval);
   const openUsd = markets.coinPriceUsd(coin, opensAt);
   return {
     ...first,
+    ticker: `${first.ticker}-${(opensAt - midnight) / windowLengthMs(interval)}`,
     opensAt,
     closesAt,
     seed: hash(first.seed, opensAt),
