@@ -231,6 +231,7 @@ test("an engine that dies while it places leaves the order unknown, and sends no
   requests.follow({ methods: { terminalPaperPlace: { silent: true } } });
   await page.getByRole("button", { name: "Confirm" }).click();
   await page.getByRole("button", { name: "Sending…" }).waitFor();
+  await expect.poll(() => requests.count("terminalPaperPlace")).toBe(1);
   await page.evaluate(() => window.tavrek.backend.restart());
   await page
     .locator(".tavrek-toast")
