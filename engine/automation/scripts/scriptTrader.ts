@@ -27,8 +27,10 @@ export function createScriptTrader(world: World, id: string) {
 
   function enter({ market, order, mostSpreadCents = Number.POSITIVE_INFINITY, ...rating }: Offer): void {
     const isEntered = list().some(({ conditionId }) => conditionId === market.conditionId);
+    // It may have closed while a slow script thought about it.
+    if (isEntered || !markets.isOpen(market)) return;
     // A daily loss keeps out entries only.
-    if (isEntered || findObstacle(world, store.get(id)) !== null) return;
+    if (findObstacle(world, store.get(id)) !== null) return;
     const { config } = world;
     const { name, dryRun, enabled, lastError } = store.get(id);
     const { side, mostCents, reason } = order;

@@ -94,6 +94,22 @@ test("each answer is acted on before the next question, and its reason is one sh
   expect(logs.map(({ msg }) => msg)).toContainEqual(expect.stringMatching(/ buys \S+: (a b){66}a $/));
 });
 
+test("an answer that comes once the window has closed buys nothing", async () => {
+  const code = `
+import time
+
+def decide(ctx):
+    log(ctx["asset"])
+    start = time.ticks_ms()
+    while time.ticks_ms() - start < 150: pass
+    return {"side": "up"}
+`;
+  // The only look begins 20 ms before the end of the windows.
+  const { advance, readLog, listOrders } = await run(code, { scriptPollSec: 14.5 * 60 - 0.02 });
+  advance(HOUR_MS / 4);
+  expect([readLog().length, await listOrders()]).toEqual([1, []]);
+});
+
 test("a script that is disarmed while manage() is at work sells no more", async () => {
   const code = `
 import time
