@@ -14,7 +14,7 @@ test("a slow script's replay ends in time, and meets all of its span", async () 
   const asked: number[] = [];
   const items = Array.from({ length: 10_000 }, (_, index) => index);
   const startedAt = performance.now();
-  await replay.play(
+  const playing = replay.play(
     "decide",
     items,
     (item) => {
@@ -24,6 +24,9 @@ test("a slow script's replay ends in time, and meets all of its span", async () 
     },
     2000,
   );
+  // The engine is busy with something else first.
+  while (performance.now() - startedAt < 200);
+  await playing;
   expect(performance.now() - startedAt).toBeLessThan(4000);
   expect(replay.played).toBe(asked.length);
   const perFifth = [0, 1, 2, 3, 4].map((fifth) => asked.filter((item) => Math.floor(item / 2000) === fifth));

@@ -85,13 +85,16 @@ export function startReplay(world: World, running: RunningScript) {
       listQuestions: (item: Item) => Iterable<Question>,
       limitMs: number,
     ): Promise<void> {
-      const startedAt = performance.now();
+      const endsAt = performance.now() + limitMs;
       const random = new RandomSource(0);
       function* askInTime(): Iterable<Question> {
+        // What it waited for its first turn says nothing about the script.
+        const startedAt = performance.now();
         for (const [index, item] of items.entries()) {
-          const spentMs = performance.now() - startedAt;
+          const now = performance.now();
+          const spentMs = now - startedAt;
           const isTrial = spentMs < TRIAL_SHARE * limitMs;
-          const affordable = isTrial ? items.length : (replay.played * (limitMs - spentMs)) / spentMs;
+          const affordable = isTrial ? items.length : (replay.played * (endsAt - now)) / spentMs;
           // Even steps could meet the same hours of each day.
           if (random.fraction() * (items.length - index) > affordable) continue;
           replay.played += 1;
@@ -99,7 +102,7 @@ export function startReplay(world: World, running: RunningScript) {
         }
       }
       const steps = running.each(askInTime(), (question) => consider(hook, question));
-      while (performance.now() - startedAt < limitMs) if ((await takeTurn(() => steps.next())).done) return;
+      while (performance.now() < endsAt) if ((await takeTurn(() => steps.next())).done) return;
     },
   };
   return replay;
