@@ -6,9 +6,10 @@ import { HOUR_MS, MINUTE_MS } from "../../world/time";
 /** A script at work: in shadow, or armed in Live */
 async function run(
   code: string,
-  { armed = false, ...config }: Partial<AppConfig> & { armed?: boolean } = {},
+  { armed = false, startAt, ...config }: Partial<AppConfig> & { armed?: boolean; startAt?: number } = {},
 ) {
   const engine = startTestWorld({
+    startAt,
     pastDays: 0,
     config: { accountMode: "live", scriptsLiveEnabled: true, scriptPollSec: 1, ...config },
   });
@@ -270,4 +271,25 @@ test("decide_signal() buys the side of the signals that it answers with True", a
   expect(bought.length).toBeGreaterThan(5);
   expect(bought.length).toBeLessThanOrEqual(whales);
   expect(bought.every(({ signalSource }) => signalSource.startsWith("script:"))).toBe(true);
+});
+
+test("manage() is asked about the window that its position is in, until that closes", async () => {
+  const code = `
+def decide_signal(signal):
+    return True
+
+def manage(position, ctx):
+    if position["asset"]:
+        log(position["ticker"].split("-")[1], position["minsLeft"] == ctx["minsLeft"] > 0)
+`;
+  // Closed positions are settled some time after their windows close, as in most sessions.
+  const startAt = Date.UTC(2026, 2, 4, 15, 0, 30, 300);
+  const { advance, readLog } = await run(code, {
+    armed: true,
+    startAt,
+    scriptPollSec: 1.3,
+    scriptMaxOpen: 50,
+  });
+  advance(HOUR_MS / 4);
+  expect(new Set(readLog())).toEqual(new Set(["5M True", "15M True"]));
 });

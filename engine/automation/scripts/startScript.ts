@@ -72,10 +72,11 @@ export function startScript(world: World, { id, code, dryRun }: StoredScript) {
       listOpen,
       (entry) => {
         const market = markets.find(entry.conditionId);
-        const coin = market && coinOf(market);
+        if (!market || !markets.isOpen(market)) return null;
+        const coin = coinOf(market);
         const surroundings = coin
-          ? readContext(readWindow(world, coin, SCRIPT_INTERVAL), usedKeys, live)
-          : market && describeMarket(world, market, live);
+          ? readContext(readNow({ coin, market }), usedKeys, live)
+          : describeMarket(world, market, live);
         return [describe(entry), surroundings];
       },
       (entry, answer) => sell(entry, readSale(answer)),
@@ -121,7 +122,7 @@ export function startScript(world: World, { id, code, dryRun }: StoredScript) {
     return leaveOutEntered(windows.filter((reading) => !findSeriesProblem(world, reading)));
   }
 
-  function readAgain({ coin, market }: WindowReading): WindowReading {
+  function readNow({ coin, market }: Pick<WindowReading, "coin" | "market">): WindowReading {
     return new WindowReading(markets, world.config, coin, market, world.now());
   }
 
@@ -150,10 +151,10 @@ export function startScript(world: World, { id, code, dryRun }: StoredScript) {
     yield* decide(
       "decide",
       listWindows,
-      (window) => readContext(readAgain(window), usedKeys, live),
+      (window) => readContext(readNow(window), usedKeys, live),
       (answer, window) => {
         const order = readOrder("decide", answer);
-        return { order, ...rate(readAgain(window), order) };
+        return { order, ...rate(readNow(window), order) };
       },
     );
     yield* decide(
