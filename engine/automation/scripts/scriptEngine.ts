@@ -53,8 +53,8 @@ export function createScriptEngine(world: World): ScriptEngine {
 
   function takeTurn(): void {
     const end = performance.now() + TURN_MS;
-    while (looks[0] && performance.now() < end) {
-      const [look] = looks.splice(0, 1) as [Look];
+    for (let look = looks[0]; look && performance.now() < end; look = looks[0]) {
+      looks.shift();
       if (!goOn(look, end)) looks.push(look);
     }
     if (looks.length > 0) world.after(0, takeTurn);

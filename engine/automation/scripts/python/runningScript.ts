@@ -126,7 +126,7 @@ export class RunningScript {
     }
   }
 
-  /** The last lines that it has printed since */
+  /** What it has printed since the last call, and of much only the end */
   takeLines(): string[] {
     const lines = this.#printed.split("\n").filter((line) => line.trim() !== "");
     this.#printed = "";
