@@ -195,7 +195,7 @@ it.each<[string, Partial<MarketDetail>, { side?: "NO"; isSale?: true }, string]>
     "62",
   ],
   ["falls back on the probability", { bid: null, ask: null, probability: 60 }, { side: "NO" }, "40"],
-  ["meets an ask above 99", { ask: 99.3 }, {}, "99.9"],
+  ["takes an ask above 99 as it is", { ask: 99.3 }, {}, "99.3"],
   ["never starts below 1", { ask: null, probability: 0.4 }, {}, "1"],
   ["never starts above 99", { ask: null, probability: 99.7 }, {}, "99"],
   ["stays empty without any quote", { ask: null, probability: null }, {}, ""],

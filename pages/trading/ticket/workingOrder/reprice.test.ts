@@ -11,8 +11,9 @@ it.each<[string, Partial<WorkingOrder>, { priceCents: number; size: number } | n
     { action: "sell", bestTouchCents: 45.5 },
     { priceCents: 45, size: 6 },
   ],
-  ["never sells without a limit", { action: "sell", bestTouchCents: 0.3 }, { priceCents: 0.1, size: 6 }],
-  ["never buys without a limit", { bestTouchCents: 99.6 }, { priceCents: 99.9, size: 6 }],
+  ["sells at a bid below 1¢ itself", { action: "sell", bestTouchCents: 0.3 }, { priceCents: 0.3, size: 6 }],
+  ["never sells without a limit", { action: "sell", bestTouchCents: 0 }, { priceCents: 0.1, size: 6 }],
+  ["never buys without a limit", { bestTouchCents: 100 }, { priceCents: 99.9, size: 6 }],
   ["takes a whole touch as it is", { bestTouchCents: 46.00000000000001 }, { priceCents: 46, size: 6 }],
   [
     "believes the exchange about what is left",
