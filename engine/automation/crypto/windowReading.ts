@@ -108,12 +108,18 @@ export class WindowReading {
   get modelSide(): CryptoSide {
     return this.modelProb >= 0.5 ? "up" : "down";
   }
-  /** The model's side after ask and taker fee. */
+  /** Of the model's side */
   get edgeNetCents(): number {
-    const { askCents } = this.quote(this.modelSide);
-    const chance = this.modelSide === "up" ? this.modelProb : 1 - this.modelProb;
+    return this.edgeOf(this.modelSide);
+  }
+  /** How far the model's chance lies above ask and taker fee, in cents */
+  edgeOf(side: CryptoSide): number {
+    const { askCents } = this.quote(side);
     const feeCents = takerFeeUsd(100, askCents) * (1 - this.#config.takerRebatePct / 100);
-    return chance * 100 - askCents - feeCents;
+    return this.chanceOf(side) * 100 - askCents - feeCents;
+  }
+  chanceOf(side: CryptoSide): number {
+    return side === "up" ? this.modelProb : 1 - this.modelProb;
   }
 
   get spotUsd(): number {

@@ -26,7 +26,7 @@ const docs: Record<string, string> = {
   upAsk: "Best ask of Up, 0 to 1; None without a real book",
   downAsk: "Best ask of Down, 0 to 1; None without a real book",
   modelProb: "Model's probability of Up from the spot price, 0 to 1",
-  edgeNetCents: "Model's probability less ask and taker fee, in cents",
+  edgeNetCents: "What the model's likelier side gains after ask and taker fee, in cents",
   arbEdgeCents: "What both sides together cost below $1, in cents; mostly negative",
   bookImbalance: "Order flow on the Up book, -1 (selling) to 1 (buying)",
   peersAgree: "Share of the other coins that lean the same way, 0 to 1",

@@ -22,9 +22,12 @@ import { coinOf } from "./sideNames";
 const MAX_NEW_SIGNALS = 3;
 
 /** What the model makes of an order, as the crypto engine would show it */
-function rate({ edgeNetCents, modelProb }: WindowReading, { side }: ScriptOrder) {
-  const chance = side === "yes" ? modelProb : 1 - modelProb;
-  return { edgePts: Math.round(edgeNetCents * 10) / 10, confidence: Math.round(chance * 100) };
+function rate(reading: WindowReading, order: ScriptOrder) {
+  const side = order.side === "yes" ? "up" : "down";
+  return {
+    edgePts: Math.round(reading.edgeOf(side) * 10) / 10,
+    confidence: Math.round(reading.chanceOf(side) * 100),
+  };
 }
 
 /** Opens a script, which then acts each time that it may look. Both throw when it can't go on. */
