@@ -19,7 +19,7 @@ const recordNote = [
 
 const pythonNote = [
   "The practice engine runs scripts with MicroPython, without files, network or installed packages. Of the standard library it has math, statistics, random, json, re, datetime, time, collections, itertools and functools, most of them in part.",
-  'It lacks match, [*a, b], "abc"[::-1], dataclasses, enum, lru_cache, traceback, contextlib, re.findall, str.title, str.zfill, str.ljust, str.rjust and random.gauss. Its re knows neither {n} nor \\b, f"{x:,.2f}" writes no thousands separators, and list.sort() may swap equal items; sorted() does not. Dicts get slow beyond a thousand keys, sets don\'t.',
+  'It lacks match, [*a, b], "abc"[::-1], dataclasses, enum, lru_cache, traceback, contextlib, re.findall, str.title, str.capitalize, str.zfill, str.ljust, str.rjust, strptime, math.prod, itertools.combinations, random.shuffle and random.gauss. Its re knows neither {n} nor \\b nor flags, f"{x:,.2f}" writes no thousands separators, and list.sort() may swap equal items; sorted() does not. Dicts get slow beyond a thousand keys, sets don\'t.',
 ].join("\n");
 
 /** Names that a script can use without importing them */

@@ -3,7 +3,7 @@ import { auditScript } from "./auditScript";
 import { contextFields, listUsedKeys } from "./contextFields";
 import { findSyntaxProblem, lineAt } from "./findSyntaxProblem";
 import { type HookDefinition, listHooks } from "./listHooks";
-import { joinDicts } from "./python/joinDicts";
+import { adaptSyntax } from "./python/adaptSyntax";
 import { runWithin } from "./python/runWithin";
 import { describeSignature, scriptHooks } from "./scriptHooks";
 
@@ -67,7 +67,7 @@ function read(code: string): ScriptReading {
     audit: auditScript(code),
     hooks,
     usedKeys: listUsedKeys(code),
-    runnable: joinDicts(code),
+    runnable: adaptSyntax(code),
   };
 }
 

@@ -47,6 +47,10 @@ test.each<[code: string, printed: string]>([
     "[('b', 5), ('a', 3)] 0 3",
   ],
   ["import time\nlog(datetime.datetime.now().strftime('%d %b'), time.strftime('%H:%M'))", "05 Jan 10:00"],
+  [
+    "now = datetime.datetime.now()\nlog(f'{now:%d %b} {0.5:.0%}', f\"{now:%H:%M} {now.strftime('%H:%M')} {'a:b'!r:>6}\")",
+    "05 Jan 50% 10:00 10:00  'a:b'",
+  ],
   ["import random\nlog(0 <= random.random() < 1)", "True"],
   ["print('ü', end='')\nprint('€')\nprint()", "ü€"],
   ["import sys\nprint(1, 2, sep='-', flush=True)\nlog(3, flush=True, file=sys.stderr)", "1-2\n3"],
@@ -66,12 +70,15 @@ test.each<[code: string, reason: string]>([
   ["import os\nos.listdir('/')", "line 2: OSError"],
   ["import js\njs.process", "can't reach JavaScript"],
   ["import jsffi\njsffi.create_proxy(1)", "can't reach JavaScript"],
-  ["import uctypes\nuctypes.bytearray_at(0, 2 ** 24)[:] = bytes(2 ** 24)", "Error"],
 ])("stops at %s", (code, reason) => {
   expect(run(code)).toContain(reason);
 });
 
-test.each(["while True: pass", "import time\ntime.sleep(60)"])("ends %s", (code) => {
+test.each([
+  "while True: pass",
+  "import time\ntime.sleep(60)",
+  "import uctypes\nuctypes.bytearray_at(0, 2 ** 24)[:] = bytes(2 ** 24)",
+])("ends %s", (code) => {
   expect(run(code, 0.2)).toContain("took longer than 0.2 s");
 });
 
