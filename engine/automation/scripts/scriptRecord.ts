@@ -33,7 +33,7 @@ function describeStatus(world: World, script: StoredScript): ScriptStatus {
   const placing =
     world.config.accountMode === "live"
       ? "Places orders."
-      : "In Paper, only practises its orders: see “Bot positions”.";
+      : "In Paper, only practises its orders: see “All” in “Bot positions”.";
   return { state: "running", detail: script.dryRun ? "Records what it would buy." : placing };
 }
 
