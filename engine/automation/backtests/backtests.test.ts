@@ -5,7 +5,7 @@ import type { Signal } from "../../bot/signals";
 import { startTestWorld } from "../../testing/startTestWorld";
 import { DAY_MS, HOUR_MS, MINUTE_MS } from "../../world/time";
 import { drawPastSignals } from "./backtestSignals";
-import { describeData } from "./recordedPast";
+import { describeData, findStart } from "./recordedPast";
 import { type ReplayedTrade, summarizeTrades } from "./summarizeTrades";
 
 /** Backtests begin at a midnight, so here they replay whole days. */
@@ -118,8 +118,16 @@ test("a script's backtest runs it over 15-minute windows, and over signals where
   expect(late.winRate).toBeGreaterThan(0.8);
   expect(late.winRate).toBeLessThan(0.95);
 
-  const always = await decide(`return ${order}`);
+  const always = await run(`
+def decide(ctx):
+    return ${order}
+
+def on_settle(position, state):
+    state["count"] = state.get("count", 0) + 1
+    log(state["count"])
+`);
   expect([always.n, always.nClusters]).toEqual([always.windowsScanned, 3 * 96]);
+  expect(always.scriptLogs?.at(-1)).toBe(String(always.n));
   expect((await decide(`return ${order} if ctx["hourUtc"] < 6 else None`)).n / always.n).toBeCloseTo(0.25, 1);
   expect((await decide(`return ${order} if ctx["minsLeft"] <= 0.5 else None`)).n).toBe(always.n);
   expect((await decide('return {"side": ctx["favorite"], "price": 40}')).n).toBe(0);
@@ -186,4 +194,10 @@ test.each<[recordedDays: number, sinceDays: number, sentence: string | undefined
   const { world } = startTestWorld({ pastDays: 0 });
   const past = { from: world.now() - recordedDays * DAY_MS, to: world.now() };
   expect(describeData({ ...world, past }, sinceDays)[1]).toBe(sentence);
+});
+
+test("a backtest over more days than are recorded is the one over all of them", () => {
+  const { world } = startTestWorld({ pastDays: 30 });
+  expect(findStart(world, 60)).toBe(findStart(world, 30));
+  expect(findStart(world, 60) - world.past.from).toBeLessThan(DAY_MS);
 });

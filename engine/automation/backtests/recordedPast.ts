@@ -1,9 +1,11 @@
 import { DAY_MS } from "../../world/time";
 import type { World } from "../../world/world";
 
-/** Where a backtest begins. It is a midnight (UTC) if the past reaches back so far, so that the runs of a day compare. */
+/** Where a backtest begins: at a midnight (UTC), so that the runs of a day compare, unless less than that is recorded. */
 export function findStart({ past, now }: World, sinceDays: number): number {
-  return Math.max(past.from, Math.ceil(now() / DAY_MS - sinceDays) * DAY_MS);
+  const from = Math.max(past.from, now() - sinceDays * DAY_MS);
+  const midnight = Math.ceil(from / DAY_MS) * DAY_MS;
+  return midnight < now() ? midnight : from;
 }
 
 /** What has to be known about the data of a backtest. */

@@ -50,7 +50,9 @@ export function summarizeTrades(trades: readonly ReplayedTrade[]) {
       .map(([hour, group]) => ({ hour, ...tally(group) }))
       .sort((a, b) => a.hour - b.hour),
     byAsset: Object.fromEntries(
-      [...groupBy(sorted, ({ asset }) => asset)].map(([key, group]) => [key, tally(group)]),
+      [...groupBy(sorted, ({ asset }) => asset)]
+        .map(([key, group]) => [key, tally(group)] as const)
+        .sort(([a], [b]) => a.localeCompare(b)),
     ),
     equity: thinOut(equity),
   };

@@ -49,11 +49,15 @@ export function startReplay(world: World, running: RunningScript) {
     );
   }
 
+  function settle(until: number): void {
+    const over = open.filter(({ trade }) => trade.closedAt <= until);
+    open = open.filter(({ trade }) => trade.closedAt > until);
+    for (const bet of over) tell("on_settle", bet.trade.closedAt, bet);
+  }
+
   function consider(hook: string, { at, market, asset, ...question }: Question): void {
     running.now = at;
-    const over = open.filter(({ trade }) => trade.closedAt <= at);
-    open = open.filter(({ trade }) => trade.closedAt > at);
-    for (const bet of over) tell("on_settle", at, bet);
+    settle(at);
     if (open.some((bet) => bet.market === market)) return;
     const answer = running.ask(hook, JSON.stringify([question.describe()]));
     if (answer === null) return;
@@ -102,7 +106,8 @@ export function startReplay(world: World, running: RunningScript) {
         }
       }
       const steps = running.each(askInTime(), (question) => consider(hook, question));
-      while (performance.now() < endsAt) if ((await takeTurn(() => steps.next())).done) return;
+      while (performance.now() < endsAt) if ((await takeTurn(() => steps.next())).done) break;
+      running.each([Number.POSITIVE_INFINITY], settle).next();
     },
   };
   return replay;
