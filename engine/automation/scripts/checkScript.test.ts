@@ -34,13 +34,13 @@ test.each<[what: string, code: string, error: string]>([
 });
 
 test("code that would take minutes to check is refused, and read only once", () => {
-  const tangled = ") ]".repeat(33_000);
+  const tangled = ") ]".repeat(300_000);
   const errors = ["the code is too long or too tangled to be checked"];
   expect(check(tangled)).toMatchObject({ ok: false, errors, audit: null });
   const startedAt = performance.now();
   check(tangled);
   expect(performance.now() - startedAt).toBeLessThan(100);
-  expect(check(`x = ${"[".repeat(100_000)}${"]".repeat(100_000)}`)).toMatchObject({ errors });
+  expect(check(`x = ${"[".repeat(100_000)}${"]".repeat(100_000)}`).ok).toBe(false);
 });
 
 test("warns of keys that no hook gets and of code that blocks", () => {

@@ -93,7 +93,7 @@ export function listUsedKeys(code: string): string[] {
         words.push(
           ...(code
             .slice(from, to)
-            .replace(/{[^}]*}|%./g, " ")
+            .replace(/{[^{}]*}|%./g, " ")
             .match(/\w+/g) ?? []),
         );
     },

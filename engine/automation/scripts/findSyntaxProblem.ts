@@ -24,7 +24,7 @@ export function findSyntaxProblem(code: string): PythonProblem | null {
       if (findings.length > 0) return false;
       if (type.isError) findings.push(explainError(code, node));
       else if (name === "PrintStatement") findings.push({ at: from, message: "print needs brackets" });
-      else if (name.endsWith("String") && !isClosed(code.slice(from, to))) {
+      else if (/^(Format)?String$/.test(name) && !isClosed(code.slice(from, to))) {
         findings.push({ at: from, message: "this text in quotes has no end" });
       } else if (node.parent?.name === "Script" && name !== "Comment" && isIndented(code, from)) {
         findings.push({ at: from, message: "the indentation doesn't fit the lines above" });

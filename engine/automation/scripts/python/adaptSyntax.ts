@@ -1,59 +1,77 @@
 import type { SyntaxNode } from "@lezer/common";
 import { parsePython } from "../parsePython";
 
-interface Edit {
-  from: number;
-  to: number;
-  text: string;
-}
+type Write = (part: SyntaxNode) => string;
 
 /** Rewrites what MicroPython doesn't know, each part on the line where it was. */
 export function adaptSyntax(code: string): string {
-  const edits: Edit[] = [];
-  parsePython(code).iterate({
-    enter({ name, from, node }) {
-      if (name === "CallExpression" && code.slice(from, node.firstChild?.to) === "dict")
-        edits.push({ from, to: from, text: "_" });
-      if (name === "DictionaryExpression" && node.getChild("**")) edits.push(...joinDicts(node));
-      if (name === "FormatReplacement") edits.push(...bracketFormatted(code, node));
-    },
-  });
-  let written = 0;
-  const pieces = edits
-    .sort((a, b) => a.from - b.from)
-    .map(({ from, to, text }) => {
-      const piece = code.slice(written, from) + text;
-      written = to;
-      return piece;
-    });
-  return pieces.join("") + code.slice(written);
-}
+  const read: Write = ({ from, to }) => code.slice(from, to);
 
-/** `{a: b, **c}` becomes `_dict({a: b, },c)`. */
-function* joinDicts(dict: SyntaxNode): Iterable<Edit> {
-  let isOther = false;
-  for (let part = dict.firstChild; part; part = part.nextSibling) {
-    const { name, from, to } = part;
-    if (name === "{") yield { from, to, text: "_dict({" };
-    if (name === "**") yield { from, to, text: "}," };
-    if (name === "," && isOther) yield { from, to, text: ",{" };
-    if (name === "}") yield { from, to, text: isOther ? ")" : "})" };
-    if (name === "**" || name === ",") isOther = name === "**";
+  const write: Write = (node) => {
+    const { name, firstChild } = node;
+    if (name === "CallExpression" && firstChild && read(firstChild) === "dict") return `_${writeParts(node)}`;
+    if (name === "DictionaryExpression" && node.getChild("**")) return joinDicts(node);
+    if (name === "ContinuedString" && node.getChild("FormatString")) return joinTexts(node);
+    if (name === "FormatString") return formatText(node);
+    return writeParts(node);
+  };
+
+  /** What stands between the parts stays as it is. */
+  function writeParts(node: SyntaxNode, writePart = write, from = node.from, to = node.to): string {
+    let text = "";
+    let written = from;
+    for (let part = node.firstChild; part && part.to <= to; part = part.nextSibling) {
+      if (part.from < from) continue;
+      text += code.slice(written, part.from) + writePart(part);
+      written = part.to;
+    }
+    return text + code.slice(written, to);
   }
-}
 
-/**
- * MicroPython takes the colon in `f"{at('a:b')}"` for the end of the expression, unless that is in square brackets. And
- * it formats no times: `f"{now:%H}"` becomes `f"{[(now).strftime('%H')][0]}"`.
- */
-function* bracketFormatted(code: string, replacement: SyntaxNode): Iterable<Edit> {
-  const spec = replacement.getChild("FormatSpec");
-  const [, times] = /^:(%[a-z].*)/is.exec(spec ? code.slice(spec.from, spec.to) : "") ?? [];
-  const next = replacement.getChild("FormatConversion") ?? spec ?? replacement.lastChild;
-  const [from, to] = [replacement.from + 1, next?.from ?? replacement.to];
-  if (!times && !code.slice(from, to).includes(":")) return;
-  const quote = /^\w*"/.test(code.slice(replacement.parent?.from)) ? "'" : '"';
-  const formatted = times ? `.strftime(${quote}${times}${quote})` : "";
-  yield { from, to: from, text: "[(" };
-  yield { from: to, to: (times && spec?.to) || to, text: `)${formatted}][0]` };
+  /** `{a: b, **c}` becomes `_dict({a: b, },c)`. */
+  function joinDicts(dict: SyntaxNode): string {
+    let isOther = false;
+    return writeParts(dict, (part) => {
+      const wasOther = isOther;
+      if (part.name === "**" || part.name === ",") isOther = part.name === "**";
+      if (part.name === "{") return "_dict({";
+      if (part.name === "**") return "},";
+      if (part.name === "," && wasOther) return ",{";
+      if (part.name === "}") return wasOther ? ")" : "})";
+      return write(part);
+    });
+  }
+
+  /** `"a" f"{b}"` becomes `("a" +"{}".format((b)))`. */
+  function joinTexts(texts: SyntaxNode): string {
+    const isNext = ({ name, from }: SyntaxNode) => name.endsWith("String") && from > texts.from;
+    return `(${writeParts(texts, (part) => (isNext(part) ? "+" : "") + write(part))})`;
+  }
+
+  /** `f"a {b:.2f}"` becomes `"a {:.2f}".format((b))`. MicroPython does so, too, but not within another one. */
+  function formatText(text: SyntaxNode): string {
+    const values: string[] = [];
+    const writeField: Write = (field) => {
+      if (field.name !== "FormatReplacement") return read(field);
+      const conversion = field.getChild("FormatConversion");
+      const spec = field.getChild("FormatSpec");
+      const next = conversion ?? spec ?? field.lastChild ?? field;
+      const equals = field.getChild("FormatSelfDoc");
+      const value = `(${writeParts(field, write, field.from + 1, (equals ?? next).from)})`;
+      const format = spec ? read(spec) : "";
+      const isTime = /^:%[a-z]/i.test(format);
+      values.push(isTime ? `${value}.strftime(${JSON.stringify(format.slice(1))})` : value);
+      return [
+        equals ? code.slice(field.from + 1, next.from) : "",
+        "{",
+        conversion ? read(conversion) : equals && !spec ? "!r" : "",
+        spec && !isTime ? writeParts(spec, writeField) : "",
+        "}",
+      ].join("");
+    };
+    const pattern = writeParts(text, writeField).replace(/^\w+/, (prefix) => prefix.replace(/f/i, ""));
+    return `${pattern}.format(${values.join(", ")})`;
+  }
+
+  return write(parsePython(code).topNode);
 }

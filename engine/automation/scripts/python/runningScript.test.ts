@@ -51,6 +51,10 @@ test.each<[code: string, printed: string]>([
     "now = datetime.datetime.now()\nlog(f'{now:%d %b} {0.5:.0%}', f\"{now:%H:%M} {now.strftime('%H:%M')} {'a:b'!r:>6}\")",
     "05 Jan 50% 10:00 10:00  'a:b'",
   ],
+  [
+    "a = 2\nlog(f'{{{a}}}' \"{}\" f\"{', '.join(f'{x}:{x * a:0{a}d}' for x in [1, 2])}\", f'{a = }')",
+    "{2}{}1:02, 2:04 a = 2",
+  ],
   ["import random\nlog(0 <= random.random() < 1)", "True"],
   ["print('ü', end='')\nprint('€')\nprint()", "ü€"],
   ["import sys\nprint(1, 2, sep='-', flush=True)\nlog(3, flush=True, file=sys.stderr)", "1-2\n3"],
