@@ -113,7 +113,7 @@ function DraftNote({ selected }: { selected: SelectedScript }) {
       <p className={dryRun ? "tavrek-hint" : "tavrek-hint tavrek-warn"}>
         {dryRun
           ? "Unsaved changes. The script uses its saved version until you save or run a backtest."
-          : "Unsaved changes to an ARMED script. Save and Run backtest both put them live."}
+          : "Unsaved changes to an ARMED script. Save and Run backtest both put them to work."}
       </p>
       <QuietButton disabled={selected.savingCode !== undefined} onClick={() => setIsAsking(true)}>
         Discard changes
