@@ -65,9 +65,15 @@ def _extend(module, **names):
     sys.modules[module.__name__] = type(module.__name__, (), known)
 
 
-# A deque takes no keywords there and always has a length: without one, it refuses more than this.
-def _deque(items=(), maxlen=None, native=collections.deque):
-    return native(items, 10000 if maxlen is None else maxlen, maxlen is None)
+class _deque(collections.deque):
+    def __init__(self, items=(), maxlen=None):
+        # It always has a length there: without one, it refuses more than this.
+        super().__init__(items, 10000 if maxlen is None else maxlen, maxlen is None)
+        self.maxlen = maxlen
+
+    def clear(self):
+        while self:
+            self.popleft()
 
 
 class _defaultdict(dict):

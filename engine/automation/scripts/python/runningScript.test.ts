@@ -14,8 +14,8 @@ function run(code: string, timeoutSec = 10): string {
 
 test.each<[code: string, printed: string]>([
   [
-    "from collections import deque\nq = deque(maxlen=2)\nfor x in range(5): q.append(x)\nlog(list(q))",
-    "[3, 4]",
+    "from collections import deque\nq = deque(maxlen=2)\nfor x in range(5): q.append(x)\nlog(list(q), q.maxlen)\nq.clear()\nlog(len(q))",
+    "[3, 4] 2\n0",
   ],
   ["from collections import deque\nq = deque([1])\nq.append(2)\nlog(list(q))", "[1, 2]"],
   ["from statistics import mean, median, pstdev, stdev\nd = [2, 4, 9]\nlog(mean(d), median(d))", "5.0 4.0"],
