@@ -44,6 +44,14 @@ class statistics:
     def stdev(data):
         return math.sqrt(statistics.variance(data))
 
+    class NormalDist:
+        def __init__(self, mu=0.0, sigma=1.0):
+            self.mean = mu
+            self.stdev = sigma
+
+        def cdf(self, x):
+            return (1 + math.erf((x - self.mean) / (self.stdev * math.sqrt(2)))) / 2
+
 
 class _TypeHint:
     TYPE_CHECKING = False

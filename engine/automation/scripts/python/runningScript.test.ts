@@ -20,6 +20,7 @@ test.each<[code: string, printed: string]>([
   ["from collections import deque\nq = deque([1])\nq.append(2)\nlog(list(q))", "[1, 2]"],
   ["from statistics import mean, median, pstdev, stdev\nd = [2, 4, 9]\nlog(mean(d), median(d))", "5.0 4.0"],
   ["log(round(statistics.stdev([2, 4, 9]), 3), round(statistics.pstdev([2, 4, 9]), 3))", "3.606 2.944"],
+  ["log(round(statistics.NormalDist(1, 2).cdf(3), 4), statistics.NormalDist().cdf(0))", "0.8413 0.5"],
   ["try:\n    statistics.mean([])\nexcept statistics.StatisticsError: log('none')", "none"],
   [
     "from __future__ import annotations\nfrom typing import Dict, Optional\nCtx = Dict[str, Optional[float]]\ndef f(c: Ctx) -> Optional[dict]: return c\nlog(f(1))",
