@@ -126,9 +126,18 @@ _extend(
     search=lambda pattern, text: _compile(pattern).search(text),
     sub=lambda pattern, by, text: _compile(pattern).sub(by, text),
 )
-datetime.datetime.utcnow = datetime.datetime.now
-datetime.datetime.strftime = lambda self, format: time.strftime(format, self.timetuple())
+
+# All clocks show UTC.
+datetime.UTC = datetime.timezone.utc
+datetime.datetime.utcnow = datetime.datetime.today = datetime.datetime.now
+datetime.datetime.utcfromtimestamp = datetime.datetime.fromtimestamp
+datetime.date.strftime = lambda self, format: time.strftime(format, self.timetuple())
+# timetuple() rounds to the nearest second, which may be tomorrow's.
+datetime.datetime.strftime = lambda self, format: time.strftime(format, self.replace(microsecond=0).timetuple())
 time.strftime = lambda format, at=None, native=time.strftime: native(format, at or time.localtime())
+_Time = collections.namedtuple("struct_time", "tm_year tm_mon tm_mday tm_hour tm_min tm_sec tm_wday tm_yday")
+time.gmtime = time.localtime = lambda at=None, native=time.gmtime: _Time(*native(at))
+time.monotonic = time.perf_counter = time.time
 
 
 def _sorted(items, key=None, reverse=False, native=sorted):

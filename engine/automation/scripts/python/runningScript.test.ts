@@ -49,6 +49,14 @@ test.each<[code: string, printed: string]>([
   ],
   ["import time\nlog(datetime.datetime.now().strftime('%d %b'), time.strftime('%H:%M'))", "05 Jan 10:00"],
   [
+    "late = datetime.datetime(2026, 1, 5, 23, 59, 59, 700000)\nlog(f'{late:%d %H:%M:%S} {late.date():%d %b}')",
+    "05 23:59:59 05 Jan",
+  ],
+  [
+    "import time\nfrom datetime import UTC, datetime\nlog(time.gmtime().tm_hour, time.monotonic() > 0, datetime.today() == datetime.utcfromtimestamp(time.time()), datetime.now(UTC))",
+    "10 True True 2026-01-05 10:00:00+00:00",
+  ],
+  [
     "now = datetime.datetime.now()\nlog(f'{now:%d %b} {0.5:.0%}', f\"{now:%H:%M} {now.strftime('%H:%M')} {'a:b'!r:>6}\")",
     "05 Jan 50% 10:00 10:00  'a:b'",
   ],
