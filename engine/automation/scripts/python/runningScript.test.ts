@@ -27,6 +27,7 @@ test.each<[code: string, printed: string]>([
     "1",
   ],
   ["log(0.07, f'{8.2}', json.dumps([64.1]), 0.1 + 0.2)", "0.07 8.2 [64.1] 0.30000000000000004"],
+  ["log(5., [1., 2.], 'from 5.', 3.*2)", "5.0 [1.0, 2.0] from 5. 6.0"],
   ["log(datetime.datetime.now(), math.floor(2.5), json.loads('[1]'))", "2026-01-05 10:00:00 2 [1]"],
   ["d = {'b': 1, **{'z': 2}, 'a': {  # first\n    'y': 3}}\nlog(d)", "{'b': 1, 'z': 2, 'a': {'y': 3}}"],
   [
