@@ -60,7 +60,10 @@ export function adaptSyntax(code: string): string {
       const value = `(${writeParts(field, write, field.from + 1, (equals ?? next).from)})`;
       const format = spec ? read(spec) : "";
       const isTime = /^:%[a-z]/i.test(format);
-      values.push(isTime ? `${value}.strftime(${JSON.stringify(format.slice(1))})` : value);
+      // Only aligned, a number would lose digits: 64123.55 would be 64123.6.
+      const isAligned = !conversion && /^:.?[<>^](\d+|{[^{}]+})$/.test(format);
+      if (isTime) values.push(`${value}.strftime(${JSON.stringify(format.slice(1))})`);
+      else values.push(isAligned ? `str${value}` : value);
       return [
         equals ? code.slice(field.from + 1, next.from) : "",
         "{",

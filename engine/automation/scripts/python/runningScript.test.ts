@@ -65,6 +65,7 @@ test.each<[code: string, printed: string]>([
     "a = 2\nlog(f'{{{a}}}' \"{}\" f\"{', '.join(f'{x}:{x * a:0{a}d}' for x in [1, 2])}\", f'{a = }')",
     "{2}{}1:02, 2:04 a = 2",
   ],
+  ["w = 9\nlog(f'{64123.55:>{w}}|{95.0:<5}|{64123.55:>9.3}|{\"a\"!r:>4}')", " 64123.55|95.0 | 6.41e+04| 'a'"],
   ["import random\nlog(0 <= random.random() < 1)", "True"],
   ["print('ü', end='')\nprint('€')\nprint()", "ü€"],
   ["import sys\nprint(1, 2, sep='-', flush=True)\nlog(3, flush=True, file=sys.stderr)", "1-2\n3"],
