@@ -19,7 +19,7 @@ const recordNote = [
 
 const pythonNote = [
   "The practice engine runs scripts with MicroPython, without files, network or installed packages. Of the standard library it has math, statistics, random, json, re, datetime, time, collections, itertools and functools, most of them in part.",
-  'It lacks match, [*a, b], "abc"[::-1], dataclasses, enum, lru_cache, traceback, contextlib, re.findall, str.title, str.capitalize, str.zfill, str.ljust, str.rjust, strptime, math.prod, itertools.combinations, random.shuffle and random.gauss. Its re knows neither {n} nor \\b nor flags, f"{x:,.2f}" writes no thousands separators, and list.sort() may swap equal items; sorted() does not. Dicts get slow beyond a thousand keys, sets don\'t.',
+  'It lacks match, [*a, b], "abc"[::-1], attributes of functions, dataclasses, typing.NamedTuple, enum, lru_cache, traceback, contextlib, str.title, str.capitalize, str.isalnum, str.removeprefix, str.zfill, str.ljust, str.rjust, str.center with a fill character, strptime, math.prod, random.shuffle, random.sample and random.gauss. Of itertools it has accumulate, chain, count, cycle, islice and repeat; of re compile, match, search and sub, whose matches have only group(). Its re knows neither {n} nor \\b nor flags, f"{x:,.2f}" writes no thousands separators, and list.sort() may swap equal items; sorted() does not. Dicts get slow beyond a thousand keys, sets don\'t.',
 ].join("\n");
 
 /** Names that a script can use without importing them */
