@@ -219,6 +219,15 @@ it("a price that was typed or picked stays until the user turns from buying to s
   expect(price().value).toBe("35");
 });
 
+it("a price stays with its market, while the size goes on to the next one", async () => {
+  type(price(), "93");
+  type(size(), "10");
+  quote = { bid: 31, ask: 32 };
+  act(() => setCurrentMarket("btc"));
+  await wait();
+  expect([price().value, size().value]).toEqual(["32", "10"]);
+});
+
 it("a price field stands still while it has the focus, and is filled again when it is left empty", async () => {
   act(() => price().focus());
   await moveMarket({ ask: 65 });
