@@ -39,7 +39,7 @@ test("a copy is bought from the wallet, and selling a part by hand shrinks it", 
   expect(events("position:update").at(-1)).toMatchObject({ filledContracts: 30, resolved: false });
   world.exchange.place({ ...sale, priceCents: 1, size: 30, orderType: "FAK" });
   const sold = events("position:update").at(-1);
-  expect(sold).toMatchObject({ resolved: true, outcomeCorrect: null });
+  expect(sold).toMatchObject({ resolved: true, outcomeCorrect: 0 });
   expect(sold?.pnlUsd).toBeCloseTo(world.ledger.account("wallet").totals().realizedUsd, 1);
 });
 

@@ -28,7 +28,7 @@ export interface PositionTally {
   losses: number;
   /** Of wins and losses. */
   decidedPnlUsd: number;
-  /** Also of what was sold before its market closed. */
+  /** Also of what was sold of open positions. */
   pnlUsd: number;
 }
 

@@ -13,9 +13,13 @@ interface Changes {
   filledContracts?: number;
   costUsd?: number;
   feeUsd?: number;
+  outcomeCorrect?: 1 | 0;
 }
 
-/** What changes once contracts were sold. After the last of them, the record still shows what was held. */
+/**
+ * What changes once contracts were sold. After the last of them, the record still shows what was held, and counts as won
+ * if it made money.
+ */
 export function sellPart(bought: Bought, size: number, proceedsUsd: number): Changes {
   const { filledContracts, feeUsd } = bought;
   const costUsd = bought.costUsd ?? 0;
@@ -23,7 +27,7 @@ export function sellPart(bought: Bought, size: number, proceedsUsd: number): Cha
   const soldCostUsd = roundCents(costUsd * share);
   const soldFeeUsd = roundCents(feeUsd * share);
   const pnlUsd = roundCents((bought.pnlUsd ?? 0) + proceedsUsd - soldCostUsd - soldFeeUsd);
-  if (share === 1) return { pnlUsd };
+  if (share === 1) return { pnlUsd, outcomeCorrect: pnlUsd > 0 ? 1 : 0 };
   return {
     filledContracts: filledContracts - size,
     costUsd: roundCents(costUsd - soldCostUsd),

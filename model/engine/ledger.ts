@@ -156,7 +156,7 @@ export interface PnlPoint {
   totalUsd: Expected<number>;
 }
 
-/** 1 won, 0 lost, null undecided, or paid to both sides. */
+/** 1 won, 0 lost, null undecided, or paid to both sides. What was sold before its market closed counts by its profit. */
 export type SettledOutcome = 1 | 0 | null;
 
 export interface BotPosition {

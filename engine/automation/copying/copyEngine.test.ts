@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { AppConfig } from "#model/config/appConfig";
-import { isUnsent } from "../../bot/positionRecord";
+import { isUnsent, type PositionRecord } from "../../bot/positionRecord";
 import { startTestWorld } from "../../testing/startTestWorld";
 import { MINUTE_MS } from "../../world/time";
 import { drawPosition } from "./followedWallet";
@@ -13,6 +13,11 @@ function startCopying(config: Partial<AppConfig> = {}) {
   const listCopies = () =>
     engine.world.positions.records().filter(({ signalSource }) => signalSource === "copy");
   return { ...engine, listCopies };
+}
+
+/** Before its market closed */
+function isSold({ resolved, status }: PositionRecord): boolean {
+  return resolved && status !== "settled";
 }
 
 test("copies follow what the wallets buy after the start, and leave with them", async () => {
@@ -31,7 +36,12 @@ test("copies follow what the wallets buy after the start, and leave with them", 
     const lastExit = Math.max(...followed.map((position) => position?.leavesAt ?? 0));
     if (resolved) expect(Date.parse(resolvedAt ?? "") - lastExit).toBeLessThan(15_000);
   }
-  expect(copies.some(({ resolved, outcomeCorrect }) => resolved && outcomeCorrect === null)).toBe(true);
+  const sold = copies.filter(isSold);
+  const won = sold.filter(({ pnlUsd }) => (pnlUsd ?? 0) > 0);
+  expect(won.length).toBeGreaterThan(0);
+  expect(won.length).toBeLessThan(sold.length);
+  expect(sold.filter(({ outcomeCorrect }) => outcomeCorrect === 1)).toEqual(won);
+  expect(sold.filter(({ outcomeCorrect }) => outcomeCorrect === null)).toEqual([]);
 
   const status = await call("copyStatus", {});
   expect(status).toMatchObject({ trading: true, openCopies: world.positions.listOpen("copy").length });
@@ -46,8 +56,7 @@ test("copies follow what the wallets buy after the start, and leave with them", 
 test("copies of wallets that are let go stay, whoever is followed next", () => {
   const { world, advance, listCopies } = startCopying();
   advance(20 * MINUTE_MS);
-  const countSold = () =>
-    listCopies().filter(({ resolved, outcomeCorrect }) => resolved && outcomeCorrect === null).length;
+  const countSold = () => listCopies().filter(isSold).length;
   const before = countSold();
   for (let wallet = 100; wallet < 300; wallet++) {
     const copyWallets = [`0x${String(wallet).padStart(40, "0")}`];

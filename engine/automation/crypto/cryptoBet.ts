@@ -129,7 +129,6 @@ export function sellBet(
     orderId: null,
     resolved: true,
     resolvedAt: new Date(at).toISOString(),
-    outcomeCorrect: sold.pnlUsd > 0 ? 1 : 0,
     exitReason: reason,
   };
 }

@@ -187,7 +187,7 @@ test("an armed script sells by manage() and changes settings by supervise(); in 
     "over True",
   ]);
   expect(armed.world.positions.records()).toEqual([
-    expect.objectContaining({ resolved: true, outcomeCorrect: null, filledContracts: 5 }),
+    expect.objectContaining({ resolved: true, outcomeCorrect: 0, filledContracts: 5 }),
   ]);
   const words = armed.logs.flatMap(({ msg }) =>
     msg.startsWith("Script") ? msg.replace(/BTC-\S+:/, "it:") : [],
