@@ -2,12 +2,29 @@ import { expect, test } from "vitest";
 import { startTestWorld } from "../../testing/startTestWorld";
 import { MINUTE_MS } from "../../world/time";
 import { RunningScript } from "./python/runningScript";
-import { startReplay } from "./startReplay";
+import { type Question, startReplay } from "./startReplay";
 
-test("a slow script's replay ends in time, and meets all of its span", async () => {
+function pickMarket() {
   const { world } = startTestWorld();
   const [market] = world.markets.listOpen();
   if (!market) throw new Error("There is no market");
+  return { world, market };
+}
+
+test("a market is bought once, however often it is drawn anew", async () => {
+  const { world, market } = pickMarket();
+  const replay = startReplay(world, new RunningScript("def decide(ctx): return True", 10));
+  const ask = (at: number): Question => ({
+    ...{ at, market: { ...market }, asset: "BTC" },
+    describe: () => ({}),
+    readOrder: () => ({ side: "yes", mostCents: null, contracts: 5, reason: "" }),
+  });
+  await replay.play("decide", [market.opensAt, market.opensAt + 1], (at) => [ask(at)], 2000);
+  expect(replay.trades).toHaveLength(1);
+});
+
+test("a slow script's replay ends in time, and meets all of its span", async () => {
+  const { world, market } = pickMarket();
   const code =
     "import time\ndef decide(ctx):\n    start = time.ticks_ms()\n    while time.ticks_ms() - start < 10: pass\n";
   const replay = startReplay(world, new RunningScript(code, 10));

@@ -58,7 +58,7 @@ export function startReplay(world: World, running: RunningScript) {
   function consider(hook: string, { at, market, asset, ...question }: Question): void {
     running.now = at;
     settle(at);
-    if (open.some((bet) => bet.market === market)) return;
+    if (open.some((bet) => bet.market.ticker === market.ticker)) return;
     const answer = running.ask(hook, JSON.stringify([question.describe()]));
     if (answer === null) return;
     const order = question.readOrder(answer);
