@@ -111,7 +111,8 @@ export function createPositionManager(world: WorldCore): PositionManager {
       if (market && !markets.isOpen(market)) {
         const settled = settlePosition(position, market, markets);
         store.change(position.id, settled);
-        world.log("INFO", "trader", `${market.ticker}: Settled at ${formatUsd(settled.pnlUsd ?? 0)}.`);
+        const action = isSimulated(position) ? "Simulated settling" : "Settled";
+        world.log("INFO", "trader", `${market.ticker}: ${action} at ${formatUsd(settled.pnlUsd ?? 0)}.`);
       }
     }
   }
