@@ -83,7 +83,7 @@ function ResetButton() {
   const reset = async () => {
     const question = {
       title: "Reset all trading settings to defaults?",
-      body: `All engines switch off; armed scripts go on with the default limits. Open crypto bets get a stop-loss at ${formatCents(cryptoEngineDefaults.crypto15mExitThreshold * 100)}. Profiles stay.`,
+      body: `All engines switch off, and the list of followed wallets is emptied. Armed scripts go on with the default limits. Open crypto bets get a stop-loss at ${formatCents(cryptoEngineDefaults.crypto15mExitThreshold * 100)}. Profiles stay.`,
       confirmLabel: "Reset",
       danger: true,
     };
