@@ -18,8 +18,24 @@ const recordNote = [
 ].join("\n");
 
 const pythonNote = [
-  "The practice engine runs scripts with MicroPython, without files, network or installed packages. Of the standard library it has math, statistics, random, json, re, datetime, time, collections, itertools and functools, most of them in part.",
-  'It lacks match, [*a, b], "abc"[::-1], attributes of functions, dataclasses, typing.NamedTuple, enum, lru_cache, traceback, contextlib, str.title, str.capitalize, str.isalnum, str.removeprefix, str.zfill, str.ljust, str.rjust, str.center with a fill character, strptime, math.prod, random.shuffle, random.sample and random.gauss. Of itertools it has accumulate, chain, count, cycle, islice and repeat; of re compile, match, search and sub, whose matches have only group(). Its re knows neither {n} nor \\b nor flags, f"{x:,.2f}" writes no thousands separators, and list.sort() may swap equal items; sorted() does not. Dicts get slow beyond a thousand keys, sets don\'t.',
+  "The practice engine runs scripts with MicroPython, without files, network or installed packages. Of the standard library, use only these:",
+  "- math, without cbrt, comb, dist, exp2, fsum, gcd, hypot, isqrt, lcm, log1p, nextafter, perm, prod, remainder, ulp",
+  "- statistics: mean, fmean, median, stdev, pstdev, variance, pvariance, NormalDist(mu, sigma).cdf(x)",
+  "- random: random, uniform, randint, randrange, choice, seed",
+  "- json: loads(text), dumps(value)",
+  "- re: compile, match, search, sub(pattern, by, text), without flags, {n}, \\b and named groups; matches have group(n), not group()",
+  "- datetime, without strptime and isocalendar",
+  "- time: time, monotonic, gmtime, localtime, strftime",
+  "- collections: namedtuple, defaultdict, Counter with most_common, deque with append, appendleft, extend, pop, popleft, clear",
+  "- itertools: accumulate, chain, count, cycle, islice, repeat",
+  "- functools: partial, reduce, wraps",
+  "- copy, heapq with heappush, heappop and heapify, typing without NamedTuple",
+  "Of the language, leave out:",
+  '- match, [*a, b], def f(a, /), steps in slices of texts and tuples ("abc"[::-1]), int | None outside of annotations, attributes of functions',
+  "- of texts: capitalize, title, isalnum, isnumeric, removeprefix, removesuffix, translate, zfill, ljust, rjust, center with a fill character",
+  "- of numbers: bit_length, is_integer",
+  "- sum(start=…), split(maxsplit=…), zip(strict=…)",
+  'f"{x:,.2f}" writes no thousands separators, and list.sort() may swap equal items; sorted() does not. Dicts get slow beyond a thousand keys, sets don\'t.',
 ].join("\n");
 
 /** Names that a script can use without importing them */
