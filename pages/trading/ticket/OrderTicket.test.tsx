@@ -115,6 +115,22 @@ it("sends what was read, and sends it once", async () => {
   expect(terminal.paperPortfolio).toHaveBeenCalledTimes(1);
 });
 
+it("empties the size of an order that was filled while another market was open", async () => {
+  terminal.paperPlace.mockImplementation(async () => {
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+    return { ok: true, message: "Filled." };
+  });
+  type(price(), "62");
+  await reviewTen();
+  press("Confirm");
+  act(() => setCurrentMarket("btc"));
+  await wait(1000);
+  expect(size().value).toBe("10");
+  act(() => setCurrentMarket("fed"));
+  await wait();
+  expect(size().value).toBe("");
+});
+
 it("lets a review stand whatever the market does, and follows the market again after it", async () => {
   terminal.paperPlace.mockResolvedValue({ ok: false, message: "Nobody sells at 62¢." });
   await reviewTen();

@@ -64,7 +64,7 @@ function OneOrder({ market, problem, onOpenTrack, onOrderResult, ...editor }: On
   const { pending, send } = useInFlight<TicketDraft>(`order ${conditionId} ${isPaper ? "paper" : "live"}`, {
     onSettled(outcome) {
       // The next size may have been typed meanwhile.
-      const isDone = outcome.status === "ok" && outcome.detail === draft;
+      const isDone = outcome.status === "ok" && outcome.detail?.sizeText === draft.sizeText;
       const next = { ...draft, sizeText: isDone ? "" : draft.sizeText };
       onEdit(next);
       setResult({ draft: next, outcome });
