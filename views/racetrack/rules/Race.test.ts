@@ -261,7 +261,7 @@ describe("racers", () => {
     ["expired", { status: "expired" }, "fade"],
     ["gone", { status: "gone" }, "fade"],
     ["refused", { status: "error" }, "fade"],
-    ["sold before its market closed", { resolved: true }, "fade"],
+    ["over without an outcome", { resolved: true }, "fade"],
     ["no longer listed", { id: 8 }, "fade"],
     ["canceled after a part was filled", { status: "canceled", filledContracts: 3 }, "break"],
   ])("the racer of an order that is %s", ([, fields, state]) => {
