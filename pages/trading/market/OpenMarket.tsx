@@ -32,13 +32,14 @@ export interface OpenMarketProps extends Pick<PageProps, "onNav"> {
 export function OpenMarket({ conditionId, onNav }: OpenMarketProps) {
   const [view, setView] = useState<MarketView>({ side: "yes", range: "1d" });
   const [draft, setDraft] = useState(emptyDraft);
+  const [limitCents, setLimitCents] = useState<number | null>(null);
   const [pricedMarket, setPricedMarket] = useState(conditionId);
   // Nobody means a price for a market that they haven't seen yet.
   if (pricedMarket !== conditionId) {
     setPricedMarket(conditionId);
     setDraft({ ...draft, priceText: null });
+    setLimitCents(null);
   }
-  const [limitCents, setLimitCents] = useState<number | null>(null);
   const [orderResults, setOrderResults] = useState(0);
   const isPaper = useIsPaper();
   const feed = useMarketFeed(conditionId, view.side, draft.sizeText !== "");
