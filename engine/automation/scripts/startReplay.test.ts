@@ -19,7 +19,7 @@ test("a market is bought once, however often it is drawn anew", async () => {
     describe: () => ({}),
     readOrder: () => ({ side: "yes", mostCents: null, contracts: 5, reason: "" }),
   });
-  await replay.play("decide", [market.opensAt, market.opensAt + 1], (at) => [ask(at)], 2000);
+  await replay.play("decide", [market.opensAt, market.opensAt + 1], (at) => [ask(at)], 10_000);
   expect(replay.trades).toHaveLength(1);
 });
 
