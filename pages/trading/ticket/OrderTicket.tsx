@@ -61,10 +61,10 @@ function OneOrder({ market, problem, onOpenTrack, onOrderResult, ...editor }: On
   /** Shown until the next edit. */
   const [result, setResult] = useState<{ draft: TicketDraft; outcome: Outcome } | null>(null);
   const outcome = result?.draft === draft ? result.outcome : null;
-  const { pending, send } = useInFlight<TicketDraft>(`order ${conditionId} ${isPaper ? "paper" : "live"}`, {
+  const { pending, send } = useInFlight<string>(`order ${conditionId} ${isPaper ? "paper" : "live"}`, {
     onSettled(outcome) {
       // The next size may have been typed meanwhile.
-      const isDone = outcome.status === "ok" && outcome.detail?.sizeText === draft.sizeText;
+      const isDone = outcome.status === "ok" && outcome.detail === draft.sizeText;
       const next = { ...draft, sizeText: isDone ? "" : draft.sizeText };
       onEdit(next);
       setResult({ draft: next, outcome });
@@ -73,7 +73,7 @@ function OneOrder({ market, problem, onOpenTrack, onOrderResult, ...editor }: On
   });
   const place = async (order: OrderRequest) => {
     const reply = await (isPaper ? tavrek.terminal.paperPlace(order) : tavrek.terminal.place(order));
-    return { ...outcomeOfReply(reply), detail: draft };
+    return { ...outcomeOfReply(reply), detail: draft.sizeText };
   };
   return (
     <>
